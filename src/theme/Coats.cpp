@@ -33,6 +33,15 @@ void AddCurve(std::vector<Vec2>& edge, Vec2 over, Vec2 to) {
   for (int i = 1; i <= pieces; ++i) edge.push_back(side.At(static_cast<float>(i) / pieces));
 }
 
+// Continues the edge of a shape around a tuft of hair, whose foot ends at the point `to`. `out` is
+// the direction away from the shape, and `way` leads from the middle of the foot to the tip.
+void AddTuft(std::vector<Vec2>& edge, Vec2 to, Vec2 out, Vec2 way) {
+  const Vec2 from = edge.back(), tip = (from + to) * 0.5f + way;
+  const Vec2 upright = out * (Length(way) / 2);  // a tuft begins upright, and then bends to its tip
+  AddCurve(edge, /*over=*/from + upright, tip);
+  AddCurve(edge, /*over=*/to + upright, to);
+}
+
 // Returns half of an oval around a point. It begins beside the point, at the end of `side`, passes
 // the end of `tip`, and ends on the other side.
 std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
@@ -48,7 +57,8 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
 // Returns the edge of one scale: a crescent, which is thickest at the scale's free end. It lies
 // between two half ovals, of which one is longer. `grows` is the direction of the free end.
 Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
-  const float length = 0.72f * size, thickness = 0.14f * size;
+  const float length = 0.72f * size;     // the next scale begins at 1 * size
+  const float thickness = 0.14f * size;  // at the free end
   const Vec2 side = Vec2{-grows.y, grows.x} * (size / 2);
   std::vector<Vec2> edge = HalfOval(middle, side, grows * length);
   const std::vector<Vec2> inner = HalfOval(middle, side, grows * (length - thickness));
@@ -70,8 +80,7 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 }
 
 // Returns the shape with tufts at its edge, wherever the hair grows out of it. The edge is divided
-// into short pieces. Each becomes the foot of a tuft: instead of going straight on, the new edge
-// leads to the tip of the tuft and back.
+// into short pieces, and each becomes the foot of a tuft.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
   const float footWidth = 0.8f * length;
@@ -87,15 +96,10 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     // 1 if the hair grows straight out of the shape, 0 if it lies along the edge.
     const float steepness = grows.x * out.x + grows.y * out.y;
     const bool liesOnShape = steepness < 0.1f;
-    if (liesOnShape) {
+    if (liesOnShape)
       tufted.points.push_back(to);
-      continue;
-    }
-    const float height = length * dice.Between(0.5f, 1.3f);
-    const Vec2 tip = (from + to) * 0.5f + grows * height;
-    const Vec2 upright = out * (height / 2);  // near its foot, a tuft stands upright on the edge
-    AddCurve(tufted.points, /*over=*/from + upright, tip);
-    AddCurve(tufted.points, /*over=*/to + upright, to);
+    else
+      AddTuft(tufted.points, to, out, grows * (length * dice.Between(0.5f, 1.3f)));
   }
   return tufted;
 }

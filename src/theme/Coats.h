@@ -6,7 +6,7 @@
 
 // Fur, as the attribute `hair` of a shape describes it.
 struct Fur {
-  float length;  // of the longest hairs
+  float length;  // of most hairs
   Vec2 root;     // all hairs grow away from here
   bool hasTufts = true;
 

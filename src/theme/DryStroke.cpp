@@ -21,7 +21,8 @@ float WidthAfter(float part) {
   return std::sin(std::numbers::pi_v<float> * std::sqrt(part));
 }
 
-// Returns places on the way of a brush, with equal distances between them.
+// Returns places on the way of a brush, with equal distances between them. Each also says where the
+// edge of the stroke is: at a right angle to the line, and half of the stroke's width away.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
   const std::vector<Vec2> points = PointsAlong(line, distance);
   const size_t last = points.size() - 1;
@@ -37,9 +38,8 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
 }
 
 // Returns the trace that one hair of the brush leaves, as a closed shape. `side` is where the hair
-// is in the brush: 0 in the middle, -1 and 1 at the edges. The trace takes the part `width` of the
-// whole stroke's width. After the part `wet` of the way, the hair runs dry, and the trace ends in a
-// point.
+// is in the brush: 0 in the middle, -1 and 1 at the edges. `width` is a part of the whole stroke's
+// width, and `wet` a part of the way: after it, the hair runs dry, and the trace ends in a point.
 Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float wet) {
   constexpr float pointLength = 0.15f;  // as a part of the way
   std::vector<Vec2> left, right;

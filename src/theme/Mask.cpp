@@ -26,7 +26,8 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   constexpr int linesPerRow = 5;
   const bool runsDown = from.y < to.y;
   const Vec2 upper = runsDown ? from : to, lower = runsDown ? to : from;
-  const auto firstLineBelow = [&](float y) {  // the lines are numbered from the top of the mask
+  // The lines are numbered from the top of the mask. Each runs through the middle of its fifth.
+  const auto firstLineBelow = [&](float y) {
     const float line = std::round((y - static_cast<float>(top)) * linesPerRow);
     return static_cast<int>(std::clamp(line, 0.0f, static_cast<float>(height * linesPerRow)));
   };
