@@ -16,14 +16,14 @@ struct Look {
   const char* sign;
   float up;                 // its first place above the fighter's head
   const char* ground = "";  // the picture behind it
-  float aside = 0;          // how far outwards, since it can appear with another one
+  float aside = 0;          // how far outwards, away from an attacker and from other texts
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 40, "-", -52},
-    {FlyTextType::Critcal, "gold", 42, "-", -52, "red-ink"},
-    {FlyTextType::Shanbi, "grey", 30, "", 22},
-    {FlyTextType::RelifeHp, "green", 32, "+", 0, "", 36},
-    {FlyTextType::RelifeMp, "blue", 27, "+", -30, "", 56},
+    {FlyTextType::Damaged, "red", 40, "-", -20, "", 16},
+    {FlyTextType::Critcal, "gold", 40, "-", -18, "red-ink", 30},
+    {FlyTextType::Shanbi, "grey", 30, "", -14, "", 16},
+    {FlyTextType::RelifeHp, "green", 32, "+", 38, "", 36},
+    {FlyTextType::RelifeMp, "blue", 27, "+", -18, "", 70},
     {FlyTextType::Fantan, "red", 28, "-", 4},
     {FlyTextType::ZhongduHp, "purple", 28, "-", 40, "", 24},
     {FlyTextType::ZhongduMp, "purple", 26, "-", 64, "", 20},
@@ -102,31 +102,33 @@ void Vanish(SceneObject& object, float wait, float fade) {
 }  // namespace
 
 // Moves an effect so far that all of it is on the screen, and clear of what stands at its top: the
-// next reward, the name of the skill and the button for chats.
+// next reward, the button for chats and, lower than both, the name of the skill.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
   Placement place = object.GetPlacement();
-  constexpr float footOfButton = 110, widthOfButton = 66, air = 4;
-  const bool isBesideButton = place.position.y > stage.Size().y - footOfButton;
-  const float edge = isBesideButton ? widthOfButton : air;
+  constexpr float air = 4;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
-  const float farthest = (screenWidth - place.size.x) / 2 - edge;
+  const float farthest = (screenWidth - place.size.x) / 2 - air;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  constexpr float footOfSkill = 74;
-  const float highest = stage.Size().y - footOfSkill - place.size.y / 2;
+  constexpr float footOfButton = 60, footOfSkill = 74, halfOfSkill = 60;
+  const float fromMiddle = std::abs(place.position.x - middle);
+  const bool isBelowSkill = fromMiddle < halfOfSkill + place.size.x / 2;
+  constexpr float letters = 0.8f;  // the part of the text's height that they fill
+  const float highest =
+      stage.Size().y - (isBelowSkill ? footOfSkill : footOfButton) - letters * place.size.y / 2;
   place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);
 }
 
 // The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
-  constexpr float lineHeight = 1.3f, wayUp = 22;
+  constexpr float lineHeight = 1.3f, wayUp = 10;
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), above, {});
   if (*look.ground) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
-  const float dryEnds = *look.ground ? 44 : 0;  // of the stroke behind the text
+  const float dryEnds = *look.ground ? 30 : 0;  // of the stroke behind the text
   object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
   const float middle = look.up + wayUp + object.Size().y / 2;
   const float outwards = above.x < Object().ScreenRect().Center().x ? -1 : 1;
