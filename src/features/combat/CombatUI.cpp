@@ -134,8 +134,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{108, -190, 2}}},
-                                    {{{84, -206, 2}, {186, 26, 0}}},
-                                    {{{76, -212, 2}, {228, -190, 2}, {156, 56, 0}}}};
+                                    {{{84, -194, 2}, {180, 44, 0}}},
+                                    {{{76, -194, 2}, {232, -182, 2}, {148, 44, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

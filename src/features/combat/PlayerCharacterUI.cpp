@@ -65,7 +65,7 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
   style.size = isSmall ? 21 : 14;
   name.SetStyle(style);
   hpText.SetActive(!isSmall);
-  ArrangeName(/*widest=*/isSmall ? 215 : 128);
+  ArrangeName(/*widest=*/isSmall ? 215 : 170);
 }
 
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
@@ -106,7 +106,7 @@ void PlayerCharacterUI::ArrangeName(float widest) {
   const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float name = std::min(nameText.PreferredWidth(), widest - mark);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
-  constexpr float topOfBars = -26, dryEnd = 10;  // of the stroke, at the right
+  constexpr float topOfBars = -26, dryEnd = 12;  // of the stroke, at the right
   const float y = topOfBars + height / 2;
   nameText.SetSize({name + 1, height});
   nameText.Object().SetPosition({mark / 2, y});
