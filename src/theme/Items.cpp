@@ -75,49 +75,37 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality, R
   if (!inks.contains("emblem")) WriteName(brush, name);
 }
 
-// Returns the colour of the enamel in an emblem. Each name always has the same one.
-Color EnamelFor(std::string_view words) {
-  constexpr Color enamels[] = {Rgb(0xe0694c), Rgb(0xf0b04a), Rgb(0x62b894), Rgb(0x74b2da),
-                               Rgb(0xf4e6c6)};
-  return enamels[NumberOf(words) % std::size(enamels)];
-}
-
-// Returns whether a point is on the rim of an emblem: 0 there, and 1 further inside.
-float InsideRim(const Layer& emblem, Vec2 point, float rimWidth) {
-  float inside = 1;
+// Returns how dark the soft shadow of an emblem is at a point, from 0 to 1. It falls to the lower
+// right.
+float ShadowAt(const Layer& emblem, Vec2 point, float softness) {
+  const Vec2 caster = point - Vec2{0.7f, 1.2f} * softness;
+  float sum = emblem.OpacityAt(caster);
   for (float degrees = 0; degrees < 360; degrees += 45)
-    inside = std::min(inside, emblem.OpacityAt(point + Turned({rimWidth, 0}, {}, degrees)));
-  return inside;
+    for (const float part : {0.5f, 1.0f})
+      sum += emblem.OpacityAt(caster + Turned({part * softness, 0}, {}, degrees));
+  return sum / 17;  // the number of points that were looked at
 }
 
-// Returns the colour of a golden rim: bright where the emblem ends at the upper left, from where
-// the light comes, and dark where it ends at the lower right.
-Color GoldAt(const Layer& emblem, Vec2 point, float rimWidth) {
-  const Vec2 toLowerRight{rimWidth, rimWidth};
-  const float light =  // from -1 to 1
-      emblem.OpacityAt(point + toLowerRight) - emblem.OpacityAt(point - toLowerRight);
-  return Mix(Rgb(0x9a6d2a), Rgb(0xfff3cc), 0.5f + 0.5f * light);
+// Returns the colour of an emblem at a point: ivory, which turns into gold towards its foot. It is
+// darker where the emblem ends at the lower right.
+Color IvoryAt(const Layer& emblem, Vec2 point, Rect place) {
+  const float height = (point.y - place.min.y) / place.size.y, edge = 0.025f * place.size.x;
+  const Color color = Mix(Rgb(0xf8eed6), Rgb(0xdcb878), std::clamp(height, 0.0f, 1.0f));
+  const float shade = 1 - emblem.OpacityAt(point + Vec2{edge, edge});
+  return Thin(Mix(color, Rgb(0x8a6236), 0.45f * shade), emblem.OpacityAt(point));
 }
 
-// Returns the colour of a jewel at a point: enamel within a golden rim. It has an emblem's shape.
-Color JewelAt(const Layer& emblem, Vec2 point, Color enamel, float rimWidth) {
-  const float opacity = emblem.OpacityAt(point);
-  if (opacity == 0) return {0, 0, 0, 0};
-  const Color golden = GoldAt(emblem, point, rimWidth);
-  return Thin(Mix(golden, enamel, InsideRim(emblem, point, rimWidth)), opacity);
-}
-
-// Paints the emblem for some words as a jewel with a shadow. `kind` is a list of emblems, such as
-// "task". Returns false if it has none for these words.
+// Paints the emblem for some words in ivory and gold, with a soft shadow. `kind` is a list of
+// emblems, such as "task". Returns false if it has none for these words.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
   Layer emblem(brush);
   Brush onLayer = emblem.Painter();
   if (!PaintEmblemWithin(onLayer, kind, words, place, /*color=*/Rgb(0xffffff))) return false;
-  const float side = place.size.x, rimWidth = 0.032f * side;
-  const Rect lower{place.min + Vec2{0.02f, 0.04f} * side, place.size};
-  PaintEmblemWithin(brush, kind, words, lower, Thin(Rgb(0x120c0a), 0.6f));  // the shadow
-  brush.FillWithin(place, Everywhere(), [&, enamel = EnamelFor(words)](float x, float y) {
-    return JewelAt(emblem, {x, y}, enamel, rimWidth);
+  brush.Fill(Everywhere(), [&, softness = 0.04f * place.size.x](float x, float y) {
+    return Thin(Rgb(0x120c0a), 0.7f * ShadowAt(emblem, {x, y}, softness));
+  });
+  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
+    return IvoryAt(emblem, {x, y}, place);
   });
   return true;
 }
@@ -183,7 +171,7 @@ void PaintRank(Brush& brush, std::string_view place) {
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }
 
-// Paints a round plate in the colour of the skill's quality, with a gilded emblem.
+// Paints a round plate in the colour of the skill's quality, with an emblem of ivory.
 void PaintSkill(Brush& brush, std::string_view words) {
   PaintDrawing(brush, "items/skill-plate", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
   PaintLightSign(brush, "skill", NameIn(words), 0.7f);
