@@ -195,7 +195,7 @@ Ridge ReadRidge(const Element& element) {
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),
           .gap = element.Number("gap"),
-          .rocks = element.Number("rocks")};
+          .inkStrength = element.Number("rocks")};
 }
 
 // Paints a chain of mountains, and first the drawings that stand on its edge, such as trees. So the

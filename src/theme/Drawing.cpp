@@ -419,15 +419,16 @@ class Painter {
     brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
   }
 
-  static constexpr float leastCoat = 1.5f;  // pixels; shorter hairs and scales can't be seen
+  static constexpr float leastSeen =
+      1.5f;  // pixels; shorter hairs and smaller scales can't be seen
   // Reads the attribute `hair`, such as "16 120 90": hairs are up to 16 units long, and grow away
-  // from the point 120 90.
+  // from the point 120 90. With a fourth number, none of them grows over the edge of the shape.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
     if (hair.size() < 3) return {};
     const float length = hair[0] * toPixels.Scale();
-    if (length < leastCoat) return {};
-    const bool hasTufts = hair.size() == 3;  // a fourth number, 0, keeps the edge smooth
+    if (length < leastSeen) return {};
+    const bool hasTufts = hair.size() == 3;
     return Fur{length, /*root=*/toPixels.PlaceOf({hair[1], hair[2]}), hasTufts};
   }
 
@@ -443,7 +444,7 @@ class Painter {
     const std::vector<float> numbers = NumbersIn(shape.element.attribute("scales").value());
     if (numbers.size() != 3) return;
     const float size = numbers[0] * shape.toPixels.Scale();
-    if (size < leastCoat) return;
+    if (size < leastSeen) return;
     const Vec2 middle = shape.toPixels.PlaceOf({numbers[1], numbers[2]});
     const Vec2 towardsLight{-1, -1};  // to the upper left, by a pixel
     const auto paintEdges = [&](Vec2 middleOfRings, Color color, float opacity) {

@@ -16,8 +16,8 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   };
   const float mountain = height(mountains, /*curve=*/0);
   const float peak = height(3 * mountains, /*curve=*/3);
-  // Squares make the summits steep, and the valleys flat.
-  const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
+  // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
+  const float rise = 0.8f * (mountain * mountain + peak * peak / 2);
   // The peaks in the middle of the picture are lower if the ridge has a gap there.
   const float side = 2 * x / size.x - 1;          // from -1 (left) to 1 (right)
   const float nearMiddle = 1 - side * side;       // 0 at both sides, 1 in the middle
@@ -30,13 +30,14 @@ namespace {
 // The y positions of a ridge's edge, for each unit of the width.
 using Edge = std::vector<float>;
 
-// Returns the edge of a ridge, with small rocks on it, up to a little beyond the picture.
+// Returns the edge of a ridge, up to a little beyond the picture. Small rocks make it uneven.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
+  constexpr float anyRow = 5;  // of a random pattern, whose other rows would do as well
   Edge edge;
   for (float x = 0; x <= size.x + 2; ++x) {
-    const float rock = rockHeight * Noise(x / rockWidth, /*y=*/5, ridge.seed);
-    edge.push_back(Crest(ridge, size, x) + rock);
+    const float upOrDown = rockHeight * Noise(x / rockWidth, anyRow, ridge.seed);
+    edge.push_back(Crest(ridge, size, x) + upOrDown);
   }
   return edge;
 }
@@ -76,19 +77,18 @@ float InkOnSlope(float x, float down, float slope, int seed) {
   return std::clamp(2 * ink, 0.0f, 1.0f) * fading;  // below 0, there is none
 }
 
-// Draws rocks on a ridge: a line along its edge, and strokes that run down its slopes. With the
+// Draws a ridge with ink: a line along its edge, and strokes that run down its slopes. With the
 // `scale` 2, all of them are twice as large.
-void DrawRocks(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
+void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
   const Color ink = Darker(ridge.color, 0.45f);
   const float lineWidth = 2 * scale, slopeWidth = 14 * scale;
   const auto inkAt = [&](float x, float y) {
-    const float fromEdge = Below(edge, x, y), down = (y - At(edge, x)) / scale;
-    const bool isSeen = fromEdge > 0 && down < longestStroke;
-    if (!isSeen) return Thin(ink, 0);
-    const bool isOnLine = fromEdge < lineWidth;
-    if (isOnLine) return Thin(ink, 0.8f * ridge.rocks);
+    const float down = (y - At(edge, x)) / scale;  // from the edge straight above
+    if (down < 0 || down > longestStroke) return Thin(ink, 0);
+    const bool isOnLine = Below(edge, x, y) < lineWidth;
+    if (isOnLine) return Thin(ink, 0.8f * ridge.inkStrength);
     const float slope = Slope(edge, x, /*toSides=*/slopeWidth);
-    return Thin(ink, ridge.rocks * InkOnSlope(x / scale, down, slope, ridge.seed));
+    return Thin(ink, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
   };
   brush.FillWithin(region, Everywhere(), inkAt);
 }
@@ -120,5 +120,5 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const float bottom = (ridge.base + 2 * ridge.height) * size.y;  // there, the mist hides all
   const Rect region{{0, top}, {size.x, bottom - top}};
   brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));
-  if (ridge.rocks > 0) DrawRocks(brush, ridge, edge, scale, region);
+  if (ridge.inkStrength > 0) DrawWithInk(brush, ridge, edge, scale, region);
 }

@@ -12,8 +12,8 @@ struct Ridge {
   Color color;
   float opacity;  // above the mist
   int seed;
-  float gap = 0;    // how much lower the peaks in the middle are: 1 for no peaks at all
-  float rocks = 0;  // how strongly a brush has drawn them
+  float gap = 0;          // how much lower the peaks in the middle are: 1 for no peaks at all
+  float inkStrength = 0;  // of its lines, from 0 to 1
 };
 
 float Crest(const Ridge& ridge, Vec2 size, float x);

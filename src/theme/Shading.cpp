@@ -21,7 +21,8 @@ float HalfWidthOf(const std::vector<Polyline>& lines) {
   return area / std::max(1.0f, contour);
 }
 
-// Returns a disc that covers the gap between both ends of an open line.
+// Returns a disc around the gap between both ends of an open contour. There the shape goes on below
+// another one, as an arm does at the shoulder.
 std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
   const Vec2 from = line.front(), to = line.back();
   const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
