@@ -81,8 +81,8 @@ void BossCard::SetNote(std::string text) {
 // stands there instead.
 void BossCard::Arrange() {
   constexpr float left = 28, belowName = 58, gap = 8, leastBody = 260;
-  constexpr float hpHeight = 50;       // of the bar and the number below it
-  constexpr float partOfHead = 0.46f;  // of the card's width
+  constexpr float hpHeight = 50;      // of the bar and the number below it
+  constexpr float partOfHead = 0.5f;  // of the card's width
   const Vec2 card = Object().ScreenRect().size;
   const auto textsEnd = [&](const Label& text, float top, float right) {
     const float height = text.PreferredHeight(card.x - left - right);
