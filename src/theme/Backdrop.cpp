@@ -25,6 +25,9 @@ struct Element {
   Brush& brush;
   const Inks& inks;  // colours that the file leaves open
 
+  // Returns the same element for another picture.
+  Element On(Brush& picture) const { return {node, picture, inks}; }
+
   std::string Text(const char* name) const { return node.attribute(name).value(); }
   float Number(const char* name, float otherwise = 0) const {
     return node.attribute(name).as_float(otherwise);
@@ -99,15 +102,17 @@ auto BelowWaves(float lineY, float waveHeight, float waveLength) {
   });
 }
 
-// Covers the picture below the height `top` with colours. They change until the height `bottom`,
-// and the last one goes on below. The file has both as parts of the picture's height, such as 0.4.
+// Paints colours that change from one height to another. A file has them like this, with heights as
+// parts of the picture's height, and an upper edge whose waves are 16 high and 170 long:
+//   <wash top="0.4" bottom="0.9" waves="16 170" colors="#c9d6cf #fbf4e3"/>
 void PaintWash(const Element& element) {
   const float height = element.brush.Size().y;
   const float top = height * element.Number("top");
   const float bottom = height * element.Number("bottom", /*otherwise=*/1);
-  float waveHeight = 0, waveLength = 1;  // of the upper edge
+  float waveHeight = 0, waveLength = 1;
   element.Read("waves", waveHeight, waveLength);
-  element.brush.Fill(BelowWaves(top, waveHeight, waveLength), ColorsDownwards(element, top, bottom),
+  const auto shape = BelowWaves(top, waveHeight, waveLength);
+  element.brush.Fill(shape, ColorsDownwards(element, top, bottom),
                      /*softness=*/element.Number("soft"));
 }
 
@@ -124,8 +129,9 @@ float DegreesOf(Vec2 line) {
   return std::atan2(line.y, line.x) * 180 / std::numbers::pi_v<float>;
 }
 
-// Paints a straight band from one place to another, such as the Milky Way across the sky. Its first
-// colour is in its middle, and the last one at both edges.
+// Paints a straight band, such as the Milky Way across the sky. Its first colour is in its middle,
+// and the last one at both edges. A file has it like this, with places as parts of the picture:
+//   <band from="0 0.6" to="1 0.2" width="120" colors="#fff8e0 #fff8e000"/>
 void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), to = element.Place("to");
   const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
@@ -166,11 +172,11 @@ void PaintThing(const Element& element) {
 void PaintThingInMist(const Element& element) {
   Layer layer(element.brush);
   Brush onLayer = layer.Painter();
-  PaintThing({element.node, onLayer, element.inks});
+  PaintThing(element.On(onLayer));
   const float height = element.brush.Size().y, mistHeight = 0.45f * height;
   element.brush.Fill(Everywhere(), [&](float x, float y) {
     const float aboveFoot = height - y;
-    const float seen = std::min(1.0f, aboveFoot / mistHeight);  // all of it above the mist
+    const float seen = std::min(1.0f, aboveFoot / mistHeight);  // 1 above the mist
     return Palette::Faded(layer.At({x, y}), seen);
   });
 }
@@ -184,17 +190,17 @@ void PaintPattern(const Element& element) {
     PaintDrawing(element.brush, element.Text("name"), {{0, foot - height}, {size.x, height}});
 }
 
-// Reads a chain of mountains. Ridges.h explains its numbers, which are parts of the picture's size.
-// Only `below` is a length: with below="90", the mountains stand 90 lower than `base` says.
+// Reads a chain of mountains from a file. Its numbers are parts of the picture's size, but `below`
+// is a length: with below="90", the mountains stand 90 lower than `base` says.
 Ridge ReadRidge(const Element& element) {
   const float lower = element.Length("below") / element.brush.Size().y;
-  return {.base = element.Number("base") + lower,
-          .height = element.Number("height"),
+  return {.base = element.Number("base") + lower,  // the height of its valleys
+          .height = element.Number("height"),      // of its peaks
           .width = element.Number("width"),
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
-          .seed = static_cast<int>(element.Number("seed")),
-          .gap = element.Number("gap"),
+          .seed = static_cast<int>(element.Number("seed")),  // decides its shape
+          .gap = element.Number("gap"),                      // how low the peaks in the middle are
           .inkStrength = element.Number("rocks")};
 }
 
@@ -203,13 +209,14 @@ Ridge ReadRidge(const Element& element) {
 void PaintMountains(const Element& element) {
   const Ridge ridge = ReadRidge(element);
   const Vec2 size = element.brush.Size();
-  const float hiddenFoot = 8 * element.Scale();
+  const float scale = element.Scale();  // Things are smaller in a small picture.
+  const float hiddenFoot = 8 * scale;
   for (const pugi::xml_node& child : element.node) {
     const Element drawing{child, element.brush, element.inks};
     const float x = size.x * drawing.Number("at");
     PaintStanding(drawing, {x, Crest(ridge, size, x) + hiddenFoot});
   }
-  PaintRidge(element.brush, ridge, element.Scale());
+  PaintRidge(element.brush, ridge, scale);
 }
 
 void PaintSomeStars(const Element& element) {
@@ -245,7 +252,7 @@ void PaintElement(const Element& element) {
 
 // Returns whether a layer belongs into a picture of this size. One with in="wide" is left out of
 // high pictures, and one with in="high" of wide ones.
-bool IsFor(const pugi::xml_node& layer, Vec2 picture) {
+bool BelongsInto(const pugi::xml_node& layer, Vec2 picture) {
   const std::string_view shape = picture.x > picture.y ? "wide" : "high";
   const std::string_view onlyIn = layer.attribute("in").value();
   return onlyIn.empty() || onlyIn == shape;
@@ -261,6 +268,6 @@ bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
   pugi::xml_document document;
   document.load_string(text->c_str());
   for (const pugi::xml_node& layer : document.first_child())
-    if (IsFor(layer, brush.Size())) PaintElement({layer, brush, inks});
+    if (BelongsInto(layer, brush.Size())) PaintElement({layer, brush, inks});
   return true;
 }

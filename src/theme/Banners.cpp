@@ -39,8 +39,8 @@ const Mood& MoodOf(std::string_view place) {
   return evening;
 }
 
-// Returns the colours of a landscape, from its sky to the nearest hills. They all come from the two
-// of its mood. The files of backdrops use them by these names.
+// Returns the colours of a landscape in this mood. All are mixed from those of its sky and its
+// light. The files of backdrops use them by these names.
 Inks InksFor(const Mood& mood) {
   return {{"sky", InkOf(mood.sky)},
           {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
@@ -56,7 +56,8 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "places", place, where);
-  const float duskOnLeft = 0.28f * where.size.x, duskAtFoot = 0.3f * where.size.y;  // so wide, high
+  const float duskOnLeft = 0.28f * where.size.x;  // its width
+  const float duskAtFoot = 0.3f * where.size.y;   // its height
   brush.FillWithin(where, Everywhere(), [&](float x, float y) {
     const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
     const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});
@@ -64,16 +65,14 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   });
 }
 
-// Returns where the drawing of a place stands on a banner of this size: on its right side. All
-// these drawings are 1.3 times as wide as high.
+// Returns where the drawing of a place stands on a banner of this size: on its right side. A high
+// banner has room for a button below it. A very wide one only shows the middle of a larger drawing.
 Rect PlaceOnBanner(Vec2 banner) {
-  const auto onTheRight = [&](float top, float height) {
-    return Rect{{banner.x - 1.3f * height, top}, {1.3f * height, height}};
-  };
   const bool isHigh = banner.y > 200, isVeryWide = banner.x > 4 * banner.y;
-  if (isHigh) return onTheRight(0, 0.77f * banner.y);  // leaves room for a button below it
-  if (isVeryWide) return onTheRight(-0.35f * banner.y, 1.7f * banner.y);  // only shows its middle
-  return onTheRight(0, banner.y);
+  const float height = banner.y * (isHigh ? 0.77f : isVeryWide ? 1.7f : 1);
+  const float width = 1.3f * height;  // as all these drawings
+  const float top = isHigh ? 0 : (banner.y - height) / 2;
+  return {{banner.x - width, top}, {width, height}};
 }
 
 }  // namespace
@@ -86,21 +85,22 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintFrame(brush);
 }
 
-// Paints the same picture nearly without colours, for a place that is closed.
+// Paints the banner of a place that is closed, nearly without colours.
 void PaintDimBanner(Brush& brush, std::string_view place) {
   Layer usual(brush);
   Brush onLayer = usual.Painter();
   PaintBanner(onLayer, place);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = usual.At({x, y}), brownish = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
-    return Mix(color, brownish, 0.85f);
+    const Color color = usual.At({x, y});
+    const Color brownishGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
+    return Mix(color, brownishGrey, 0.85f);
   });
 }
 
 // Paints stars all over the sky, a few of them bright. They get fainter downwards.
 void ScatterStars(Brush& brush, Rect sky, int count) {
   for (int i = 0; i < count; ++i) {
-    const Vec2 star = AnyPlace(sky, /*number=*/i);
+    const Vec2 star = RandomPlace(sky, /*seed=*/i);
     const bool isBright = i % 8 == 0;
     const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
     const float down = (star.y - sky.min.y) / sky.size.y;  // 0 at the top of the sky, 1 at its foot

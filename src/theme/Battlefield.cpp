@@ -42,8 +42,8 @@ Scenery SceneryOf(std::string_view name, const Scenery& otherwise) {
 constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
 
 // Paints a drawing, with its foot at the near edge of the ground or so many units above it.
-void PaintAbove(Brush& brush, const FightArea& area, std::string_view drawing, float scale,
-                float raised = 0) {
+void PaintScenery(Brush& brush, const FightArea& area, std::string_view drawing, float scale,
+                  float raised = 0) {
   const Vec2 size = drawingSize * scale;
   const Vec2 corner{(area.width - size.x) / 2, area.NearEdge() - size.y - raised * scale};
   PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
@@ -60,17 +60,17 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
 
 // Paints the background of a fight: the drawing of a place, paper below it, and plants or rocks in
 // the lower corners. `words` say where the fight is, such as "200 68 雪原": it begins 200 below the
-// top, at 68 %, on a snowfield. The drawings `otherwise` are for places that no list has.
+// top, at 68 %, on a snowfield. A place that has no drawings gets those of `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
   // So high that those who stand behind have their feet on the ground, not on its far edge. The
   // drawings have enough ground below their feet.
-  PaintAbove(brush, area, scenery.place, area.scale, /*raised=*/46);
+  PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
   // The corners reach to the sides of the page, even if the fight is smaller.
-  PaintAbove(brush, area, "near/" + scenery.corners, /*scale=*/area.width / drawingSize.x);
+  PaintScenery(brush, area, "near/" + scenery.corners, /*scale=*/area.width / drawingSize.x);
 }
 
 }  // namespace

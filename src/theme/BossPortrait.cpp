@@ -23,8 +23,9 @@ Color MoreVivid(Color color) {
   return {further(color.r), further(color.g), further(color.b), color.a};
 }
 
-// Returns where the drawing of a lair goes, which is 720 x 400 units large and has more sky above.
-// It is so large that it covers the card, which cuts off the rest.
+// Returns where the drawing of a lair goes on a card, which cuts off what is too much. Its land is
+// 720 units wide and 400 high, and there are 240 units of sky above. The longer side of the card
+// shows 640 units.
 Rect PlaceOfLair(Rect card) {
   const float scale = std::max(card.size.x, card.size.y) / 640;
   const Vec2 land = Vec2{720, 400} * scale;
@@ -51,27 +52,27 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
 // Returns how high hair, horns or a raised weapon are above the square that shows the face of a
 // boss. 0.5 is half of the square's height.
 float HeightAboveFace(std::string_view boss) {
-  // Paints him in a small picture, and looks for his highest pixel.
+  // Paints him in a small picture, where as much room is above the square, and looks for the
+  // highest pixel.
   constexpr int side = 40;
-  Bitmap picture(side, 2 * side);
+  Bitmap picture(/*width=*/side, /*height=*/2 * side);
   Brush painter(picture, /*pixelsPerUnit=*/1);
   PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Face);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
-  const auto row = (highest - picture.pixels.begin()) / side;
-  return std::max(0.0f, 1 - static_cast<float>(row) / side);
+  const auto emptyRows = (highest - picture.pixels.begin()) / side;
+  return std::max(0.0f, static_cast<float>(side - emptyRows) / side);
 }
 
 // Returns the square for the face of a boss, who stands on the right of a card. His hair or horns
 // may reach beyond its upper edge. `size` is less than 1 for a small boss.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  // His chin is near the foot of a low card, and higher on a high one.
-  const float chin = card.min.y + std::min(0.9f * card.size.y, 0.5f * card.size.x);
+  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};
   const float usual = std::min(0.8f * card.size.y, 0.44f * card.size.x);
   constexpr float margin = 8;  // above his horns, which have to fit into the picture, too
-  const float largest = (chin - margin) / (1 + HeightAboveFace(boss));
-  const float side = size * std::min(usual, largest), middle = 0.74f * card.size.x;
-  return {{middle - side / 2, chin - side}, {side, side}};
+  const float highest = (chin.y - margin) / (1 + HeightAboveFace(boss));
+  const float side = size * std::min(usual, highest);
+  return {chin - Vec2{side / 2, side}, {side, side}};
 }
 
 // Returns how much of a boss is seen at a point, from 0 to 1. He disappears towards the texts on
@@ -82,7 +83,7 @@ float SeenAt(Vec2 point, Rect card) {
   return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
 }
 
-// Puts a boss onto a card. Above its edge, he has no glow.
+// Puts a boss onto a card. Above its upper edge, one doesn't see the translucent glow around him.
 void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = figure.At({x, y});
@@ -92,7 +93,7 @@ void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
   });
 }
 
-// Paints a part of the golden line around a card.
+// Paints the golden frame of a card, but only what lies in a part of the picture.
 void PaintFrameIn(Brush& brush, Rect part, Rect card) {
   Layer frame(brush, card.size);
   Brush onLayer = frame.Painter();
@@ -108,20 +109,19 @@ void PaintFrameIn(Brush& brush, Rect part, Rect card) {
 // name, such as "100 黑风老妖".
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);
-  const float size = static_cast<float>(std::atoi(std::string(percent).c_str())) / 100;
   constexpr float aboveCard = 24;  // room for horns that stand out from the card
-  const Vec2 cardSize = brush.Size() - Vec2{0, aboveCard};
-  const Rect card{{0, aboveCard}, cardSize}, face = PlaceOfFace(name, card, size);
-  PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * cardSize.x);
+  const Rect card{{0, aboveCard}, brush.Size() - Vec2{0, aboveCard}};
+  const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
+  PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
   Layer figure(brush);
   Brush onLayer = figure.Painter();
   PaintListed(onLayer, "foes", name, face, View::Face);
   onLayer.DarkenTowardsFeet();
-  // His head is in front of the card's upper edge, and all other edges are in front of him.
-  constexpr float edge = 14;
-  PaintFrameIn(brush, {card.min, {cardSize.x, edge}}, card);
+  // The upper edge of the card's frame is behind his head, and the rest of it is in front of him.
+  const float rest = card.min.y + 14;
+  PaintFrameIn(brush, {card.min, {card.size.x, rest - card.min.y}}, card);
   ShowFigure(brush, card, figure);
-  PaintFrameIn(brush, {card.min + Vec2{0, edge}, cardSize - Vec2{0, edge}}, card);
+  PaintFrameIn(brush, {{0, rest}, {card.size.x, card.Max().y - rest}}, card);
 }
 
 // Paints the lair of a boss who stands at the foot of a high card, below the texts.

@@ -31,10 +31,10 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
-  const float size = brush.Size().y / 1.3f;  // leaves room for the edge
-  const float edge = size / 12;
-  brush.WriteThick(letter, size, middle, look->edge, edge);
-  brush.WriteThick(letter, size, middle, look->ink, /*more=*/size / 45);
+  const float size = brush.Size().y / 1.3f;               // leaves room for the edge
+  const float edgeWidth = size / 12, bolder = size / 45;  // than the strokes of the font
+  brush.WriteThick(letter, size, middle, look->edge, edgeWidth);
+  brush.WriteThick(letter, size, middle, look->ink, bolder);
 }
 
 // Paints how a fight has ended: the character 胜 (won) in a red seal, or 败 (lost) in a grey one.
@@ -86,7 +86,8 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. The pairs are what drawings of
+// enemies leave open, and how it is now.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceOfMoving(brush), brush, name,
              {{"bend", backwards},

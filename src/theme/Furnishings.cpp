@@ -63,7 +63,8 @@ void PaintGoldenCard(Brush& brush) {
   brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
 }
 
-// Paints a card of coloured lacquer. Without a colour, it is the usual card.
+// Paints a card of coloured lacquer. `color` is "red", "jade", "gold" or "blue". For any other
+// word, it is the usual dark card.
 void PaintPlaque(Brush& brush, std::string_view color) {
   const auto paint = [&](Color lacquer) {
     PaintLacquer(brush, Mix(lacquer, lightPaper, 0.08f), Darker(lacquer, 0.3f));
@@ -107,9 +108,10 @@ static void PaintShape(Brush& brush, std::string_view treasure, Rect place) {
 static void PaintNicheWithShape(Brush& brush, Rect place, std::string_view treasure) {
   Layer niche(brush, place.size);
   Brush onNiche = niche.Painter();
-  PaintOnShelf(onNiche, /*quality=*/"", [&](Brush&, Rect usual) {
-    onNiche.Fill(Box(onNiche.WithinMargin(4), /*radius=*/5), Thin(Rgb(0x5a3416), 0.42f));
-    PaintShape(onNiche, treasure, PlaceOfTreasure(usual));
+  PaintOnShelf(onNiche, /*quality=*/"", [&](Brush&, Rect usualPlace) {
+    constexpr Color candlelight = Thin(Rgb(0x5a3416), 0.42f);
+    onNiche.Fill(Box(onNiche.WithinMargin(4), /*radius=*/5), candlelight);
+    PaintShape(onNiche, treasure, PlaceOfTreasure(usualPlace));
   });
   brush.FillWithin(place, Everywhere(), [&](float x, float y) {
     return niche.At(Vec2{x, y} - place.min);
@@ -125,8 +127,9 @@ void PaintNiches(Brush& brush, std::string_view words) {
   input >> columns >> leftOut;
   const std::vector<std::string> treasures(std::istream_iterator<std::string>(input), {});
   const int niches = leftOut + static_cast<int>(treasures.size());
-  const int rows = (niches + columns - 1) / columns;  // the last one may have less niches
-  constexpr float gap = 8, nicheHeight = 140;         // There is room for texts below a niche.
+  const int rows = (niches + columns - 1) / columns;  // rounded up
+  // Between niches is a gap. Below each one is room for texts.
+  constexpr float gap = 8, nicheHeight = 140;
   const float columnWidth = (brush.Size().x + gap) / columns;
   const float rowHeight = (brush.Size().y + gap) / rows;
   for (int i = leftOut; i < niches; ++i) {

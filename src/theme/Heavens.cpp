@@ -4,24 +4,21 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
-
-static int Number(std::string_view text) {
-  return std::atoi(std::string(text).c_str());
-}
+#include "theme/Words.h"
 
 void PaintWhiteCloud(Brush& brush, std::string_view number) {
-  PaintDrawing(brush, Number(number) % 2 ? "places/cloud" : "places/long-cloud", brush.Whole());
+  PaintDrawing(brush, NumberIn(number) % 2 ? "places/cloud" : "places/long-cloud", brush.Whole());
 }
 
 void PaintThundercloud(Brush& brush, std::string_view number) {
   const Inks inks{{"body", "#59606c"}, {"shadow", "#2b3038"}, {"line", "#14181d"}};
-  PaintDrawing(brush, Number(number) % 3 ? "places/cloud" : "places/long-cloud", brush.Whole(),
+  PaintDrawing(brush, NumberIn(number) % 3 ? "places/cloud" : "places/long-cloud", brush.Whole(),
                inks);
 }
 
 void PaintBolt(Brush& brush, std::string_view number) {
   constexpr int drawings = 4;
-  PaintDrawing(brush, fmt::format("spells/bolt{}", 1 + Number(number) % drawings), brush.Whole());
+  PaintDrawing(brush, fmt::format("spells/bolt{}", 1 + NumberIn(number) % drawings), brush.Whole());
 }
 
 // Paints a row of fires, each as wide as high, or a little closer together.

@@ -50,19 +50,24 @@ void AddSteps(std::string_view name, int count, const std::string& color, Inks& 
   for (int i = 1; i <= count; ++i) inks.emplace(fmt::format("{}{}", name, i), color);
 }
 
-// Returns the inks for the drawing of an item: the colours and texts that it can use, by their
-// names. The item's quality is a digit such as "3", or empty.
+// Adds what drawings of herbs show of their age: 百年 is a hundred years, and 千年 a thousand.
+void AddAge(std::string_view name, Inks& inks) {
+  const bool isAncient = name.starts_with("千年"), isAged = isAncient || name.starts_with("百年");
+  if (isAged) inks.emplace("aged", "gold");
+  if (isAncient) inks.emplace("ancient", "gold");
+}
+
+// Returns the colours and texts that the drawing of an item can use, by their names. Some parts of
+// a drawing are only painted if there is a certain name, so that better items have more ornaments.
+// The quality is a digit such as "3", or empty.
 Inks InksFor(std::string_view name, std::string_view quality) {
   const std::string color = InkOf(Mix(PigmentOf(quality), lightPaper, 0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", color}};
   AddSteps("rank", QualityOf(quality), color, inks);
   AddSteps("level", LevelIn(name), "gold", inks);
+  AddAge(name, inks);
   const std::string emblem = FindEmblem("item", name);
   if (!emblem.empty()) inks.emplace("emblem", emblem);
-  const bool isThousandYearsOld = name.starts_with("千年"),
-             isHundredYearsOld = name.starts_with("百年");
-  if (isThousandYearsOld || isHundredYearsOld) inks.emplace("aged", "gold");
-  if (isThousandYearsOld) inks.emplace("ancient", "gold");
   return inks;
 }
 
@@ -78,12 +83,11 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality, R
 // Returns how dark the soft shadow of an emblem is at a point, from 0 to 1. It falls to the lower
 // right.
 float ShadowAt(const Layer& emblem, Vec2 point, float softness) {
-  const Vec2 caster = point - Vec2{0.7f, 1.2f} * softness;
-  float sum = emblem.OpacityAt(caster);
-  for (float degrees = 0; degrees < 360; degrees += 45)
-    for (const float part : {0.5f, 1.0f})
-      sum += emblem.OpacityAt(caster + Turned({part * softness, 0}, {}, degrees));
-  return sum / 17;  // the number of points that were looked at
+  const Vec2 upperLeft = point - Vec2{0.7f, 1.2f} * softness;
+  float sum = 0;
+  for (int degrees = 0; degrees < 360; degrees += 30)
+    sum += emblem.OpacityAt(upperLeft + Turned({0.7f * softness, 0}, {}, degrees));
+  return sum / (360 / 30);  // the average of places around the one that throws it
 }
 
 // Returns the colour of an emblem at a point: ivory, which turns into gold towards its foot. It is

@@ -15,17 +15,21 @@ const NameList& Lines() {
   return lines;
 }
 
-// Adds the looks that the list of people has under a name, such as "dress=monk face=monk man". A
-// word without = is the name of another line, which has the rest. What is already there stays.
+// Adds the looks that the list of people has under a name. In the line "monk dress=monk man", a
+// monk wears a monk's dress, and in all else he looks as the line `man` says. What is already there
+// stays.
 void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
-  const auto isLineName = [](const std::string& word) { return word.find('=') == word.npos; };
-  for (const std::string& word : line->second)
-    if (!isLineName(word))
-      looks.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
-  for (const std::string& word : line->second)
-    if (isLineName(word)) AddLooks(word, looks);
+  std::vector<std::string_view> otherLines;
+  for (const std::string_view word : line->second) {
+    const size_t sign = word.find('=');
+    if (sign == word.npos)
+      otherLines.push_back(word);
+    else
+      looks.emplace(word.substr(0, sign), word.substr(sign + 1));
+  }
+  for (const std::string_view other : otherLines) AddLooks(other, looks);
 }
 
 // Adds one of the looks that are called man1, man2 and so on. The same seed always gives the same.
@@ -82,7 +86,8 @@ Inks LooksOf(std::string_view picture) {
   AddLooks(picture, looks);
   const bool isListed = !looks.empty();
   if (isListed) return looks;
-  // The player's pictures have Latin names. Other people's are their Chinese names.
+  // The player's pictures have names in Latin letters, which are below 0x80. The names of others
+  // are Chinese.
   const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
   if (isPlayer) {
     AddCostume(picture, looks);

@@ -1,9 +1,8 @@
 #include "theme/PalaceGrounds.h"
 
-#include <cstdlib>
-
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Words.h"
 
 // Paints a building of the player's palace, with some room around it. Returns false if none has
 // this name.
@@ -15,6 +14,6 @@ bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
 // Paints a spring of spiritual energy, from which light rises. `level` is from "1" to "4".
 void PaintSpring(Brush& brush, std::string_view level) {
   constexpr const char* waters[] = {"#8fb7a8", "#4f9fb0", "#8a6cc0", "#d9a53a"};
-  const int number = std::clamp(std::atoi(std::string(level).c_str()), 1, 4);
+  const int number = std::clamp(NumberIn(level), 1, 4);
   PaintDrawing(brush, "places/spring", brush.Whole(), {{"water", waters[number - 1]}});
 }

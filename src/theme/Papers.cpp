@@ -24,8 +24,8 @@ void PaintFibres(Brush& brush) {
   constexpr float areaForEach = 6000;
   const int fibres = static_cast<int>(size.x * size.y / areaForEach);
   for (int i = 0; i < fibres; ++i) {
-    const Vec2 from = AnyPlace(brush.Whole(), /*number=*/i);
-    const Vec2 to = AnyPlace(SquareAround(from, /*side=*/30), /*number=*/fibres + i);
+    const Vec2 from = RandomPlace(brush.Whole(), /*seed=*/i);
+    const Vec2 to = RandomPlace(SquareAround(from, /*side=*/30), /*seed=*/fibres + i);
     brush.DrawLine(from, to, /*width=*/0.8f, Thin(wood, 0.10f));
   }
 }

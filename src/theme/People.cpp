@@ -64,7 +64,7 @@ void PaintStriker(Brush& brush, std::string_view name) {
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  Bend(looks, /*degrees=*/-12);
+  Bend(looks, /*degrees=*/-12);  // backwards
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
   looks["shout"] = "#5a1a18";  // With this colour, drawings of beards show an open mouth.
@@ -76,7 +76,7 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
   const auto joy = looks.find("joy");  // Some people have a stance for this, such as a jump.
   if (joy != looks.end()) looks["stance"] = joy->second;
-  Bend(looks, /*degrees=*/-5);
+  Bend(looks, /*degrees=*/-5);  // a little backwards
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
   looks["cheers"] = "yes";  // Drawings of stances raise an arm if they have this.
@@ -98,10 +98,11 @@ static void PaintFrameOfHead(Brush& brush, Color color) {
 // Paints the portrait of a person, such as "王老", before coloured mist. A quality before the name,
 // as in "4 王老", decides the colours of the mist and the frame.
 void PaintHead(Brush& brush, std::string_view words) {
-  const bool hasQuality = QualityOf(words) > 0;
-  const std::string_view name = hasQuality ? SplitAtSpace(words).rest : words;
-  const Color mist = hasQuality ? PigmentOf(words) : Rgb(0x5f7a78);
-  const Color frame = hasQuality ? PigmentOf(words) : Rgb(0x6b5a48);
+  const auto [quality, rest] = SplitAtSpace(words);
+  const bool hasQuality = !rest.empty();
+  const std::string_view name = hasQuality ? rest : words;
+  const Color mist = hasQuality ? PigmentOf(quality) : Rgb(0x5f7a78);
+  const Color frame = hasQuality ? PigmentOf(quality) : Rgb(0x6b5a48);
   const Vec2 size = brush.Size(), behindHead = size * Vec2{0.55f, 0.4f};
   const Color light = Mix(lightPaper, mist, 0.2f), dark = Darker(mist, 0.25f);
   brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, light, dark));

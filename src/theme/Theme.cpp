@@ -52,10 +52,6 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-float Number(std::string_view word) {
-  return static_cast<float>(std::atoi(std::string(word).c_str()));
-}
-
 // Backgrounds in assets/backdrops.
 constexpr std::string_view backdrops[] = {
     "hills",   "festival", "view",     "valley",      "cavern",    "heaven",        "storm",
@@ -222,7 +218,7 @@ bool PaintNamed(Brush& brush, std::string_view name) {
     return PaintDrawing(brush, *drawing, brush.Whole());
   if (const Attack* attack = Find(attacks, name))
     return PaintDrawing(brush, attack->drawing, brush.Whole(), {{"color", InkOf(attack->color)}});
-  const auto* paint = Find(pictures, name);
+  const auto* paint = Find(pictures, name);  // a function
   if (paint) (*paint)(brush);
   return paint != nullptr;
 }
@@ -265,8 +261,8 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
   PaintHurt(onLayer, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = usual.At({x, y});
-    const Color white = Thin(Rgb(0xfff0b4), usual.OpacityAt({x, y}));  // with the same edges
-    return Mix(color, white, 0.6f);
+    const Color flash = Thin(Rgb(0xfff0b4), usual.OpacityAt({x, y}));  // with the same edges
+    return Mix(color, flash, 0.6f);
   });
 }
 
@@ -325,7 +321,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
        PaintDrawing(brush, "places/flying-bird", brush.Whole(),
                     {{fmt::format("wings{}", number), "ink"}});
      }},
-    {"gather", [](Brush& brush, auto word) { PaintGather(brush, Number(word) / 29); }},
+    {"gather", [](Brush& brush, auto word) { PaintGather(brush, NumberIn(word) / 29.0f); }},
     {"task", PaintTask},
     {"notice", PaintNotice},
     {"deed", PaintDeed},
@@ -369,10 +365,11 @@ TextStyle Theme::TextStyleOf(std::string_view name) {
 
 // Paints an item. Its picture is called "item3 剑" (a sword of quality 3), or only "剑".
 static void PaintItemNamed(Brush& brush, std::string_view name) {
-  const auto [kind, item] = SplitAtSpace(name);
-  const bool hasQuality = kind.size() == 5 && kind.starts_with("item");
+  constexpr std::string_view start = "item";
+  const auto [first, item] = SplitAtSpace(name);
+  const bool hasQuality = first.starts_with(start) && !item.empty();
   if (hasQuality)
-    PaintItem(brush, item, /*quality=*/kind.substr(4));
+    PaintItem(brush, item, /*quality=*/first.substr(start.size()));
   else
     PaintItem(brush, name, /*quality=*/"");
 }

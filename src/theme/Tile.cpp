@@ -31,15 +31,15 @@ void PaintEmptyTile(Brush& brush, std::string_view quality) {
   PaintDrawing(brush, "items/tile", brush.Whole(), inks);
 }
 
-// Does the same, but only paints each kind of tile once, and copies it from then on. A bag shows
-// sixty at once.
+// Paints an empty tile, but each kind only once. From then on, it copies the kept picture, since a
+// bag shows sixty tiles at once.
 void CopyEmptyTile(Brush& brush, std::string_view quality) {
   static std::mutex mutex;  // several threads paint pictures
   static std::map<std::tuple<int, int, int, float>, Bitmap> tiles;
-  constexpr size_t mostKept = 40;
   const auto [width, height] = brush.Pixels();
   const std::tuple kind{QualityOf(quality), width, height, brush.PixelsPerUnit()};
   const std::lock_guard lock(mutex);
+  constexpr size_t mostKept = 40;  // then it begins anew, to save memory
   if (tiles.size() == mostKept && !tiles.contains(kind)) tiles.clear();
   const auto [tile, isNew] = tiles.try_emplace(kind, width, height);
   if (isNew) {

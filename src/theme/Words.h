@@ -1,6 +1,8 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdlib>
+#include <string>
 #include <string_view>
 
 // A picture's name is often a kind and a thing, such as "scroll 炼器".
@@ -11,4 +13,8 @@ struct Words {
 inline Words SplitAtSpace(std::string_view text) {
   const size_t space = std::min(text.find(' '), text.size());
   return {text.substr(0, space), text.substr(std::min(space + 1, text.size()))};
+}
+
+inline int NumberIn(std::string_view digits) {
+  return std::atoi(std::string(digits).c_str());
 }
