@@ -67,11 +67,11 @@ float HeightAboveFace(std::string_view boss) {
 // Returns the square for the face of a boss, who stands on the right of a card. His hair or horns
 // may reach beyond its upper edge. `size` is less than 1 for a small boss.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};
-  const float usual = std::min(0.8f * card.size.y, 0.44f * card.size.x);
-  constexpr float margin = 8;  // above his horns, which have to fit into the picture, too
-  const float highest = (chin.y - margin) / (1 + HeightAboveFace(boss));
-  const float side = size * std::min(usual, highest);
+  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // near the lower right corner
+  const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
+  // His horns have to fit into the picture, too, with a little room above them.
+  const float largestSide = (chin.y - 8) / (1 + HeightAboveFace(boss));
+  const float side = size * std::min(usualSide, largestSide);
   return {chin - Vec2{side / 2, side}, {side, side}};
 }
 
@@ -83,10 +83,14 @@ float SeenAt(Vec2 point, Rect card) {
   return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
 }
 
-// Puts a boss onto a card. Above its upper edge, one doesn't see the translucent glow around him.
-void ShowFigure(Brush& brush, Rect card, const Layer& figure) {
+// Paints a boss onto a card. Above its upper edge, one doesn't see the translucent glow around him.
+void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintListed(onLayer, "foes", boss, face, View::Face);
+  onLayer.DarkenTowardsFeet();
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = figure.At({x, y});
+    const Color color = layer.At({x, y});
     const bool isGlow = color.a < 180, isOnCard = y >= card.min.y;
     if (isGlow && !isOnCard) return Color{0, 0, 0, 0};
     return Faded(color, SeenAt({x, y}, card));
@@ -113,15 +117,10 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const Rect card{{0, aboveCard}, brush.Size() - Vec2{0, aboveCard}};
   const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
-  Layer figure(brush);
-  Brush onLayer = figure.Painter();
-  PaintListed(onLayer, "foes", name, face, View::Face);
-  onLayer.DarkenTowardsFeet();
-  // The upper edge of the card's frame is behind his head, and the rest of it is in front of him.
-  const float rest = card.min.y + 14;
-  PaintFrameIn(brush, {card.min, {card.size.x, rest - card.min.y}}, card);
-  ShowFigure(brush, card, figure);
-  PaintFrameIn(brush, {{0, rest}, {card.size.x, card.Max().y - rest}}, card);
+  constexpr float edge = 14;  // of the card, where the golden line of its frame is
+  PaintFrameIn(brush, {card.min, {card.size.x, edge}}, card);  // behind his head
+  PaintBoss(brush, name, face, card);
+  PaintFrameIn(brush, {{0, aboveCard + edge}, card.size}, card);  // in front of him
 }
 
 // Paints the lair of a boss who stands at the foot of a high card, below the texts.

@@ -31,8 +31,9 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
-  const float size = brush.Size().y / 1.3f;               // leaves room for the edge
-  const float edgeWidth = size / 12, bolder = size / 45;  // than the strokes of the font
+  const float size = brush.Size().y / 1.3f;  // leaves room for the edge
+  // How much wider the strokes get on all sides.
+  const float edgeWidth = size / 12, bolder = size / 45;
   brush.WriteThick(letter, size, middle, look->edge, edgeWidth);
   brush.WriteThick(letter, size, middle, look->ink, bolder);
 }

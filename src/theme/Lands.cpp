@@ -12,12 +12,13 @@ void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size(), left{0, size.y / 2}, right{size.x, size.y / 2};
   const bool bendsUp = static_cast<int>(size.x) % 2 == 0;  // by chance: roads have many lengths
   const Vec2 bend{size.x / 2, bendsUp ? 0.25f * size.y : 0.75f * size.y};
-  constexpr float width = 2.6f, dashAndGap = 13;
-  const Curve road{left, bend, right, width, width};
+  const Curve road{left, bend, right};
+  constexpr float dashAndGap = 13;
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
   for (float i = 0; i < dashes; ++i) {
+    // A fifth of its room is left free on both sides.
     const Vec2 start = road.At((i + 0.2f) / dashes), end = road.At((i + 0.8f) / dashes);
-    brush.DrawLine(start, end, width, Thin(Rgb(0x4a3a30), 0.75f));
+    brush.DrawLine(start, end, /*width=*/2.6f, Thin(Rgb(0x4a3a30), 0.75f));
   }
 }
 

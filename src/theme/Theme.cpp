@@ -211,14 +211,15 @@ const auto* Find(const auto& list, std::string_view name) {
   return found == std::end(list) ? nullptr : &found->second;
 }
 
-// Paints the picture that the lists above have for a name. Returns false if none has it.
+// Paints the picture that one of the lists above has for a name: a backdrop, a drawing, a drawing
+// of an attack in its colour, or what a function paints. Returns false if no list has it.
 bool PaintNamed(Brush& brush, std::string_view name) {
   if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
   if (const auto* drawing = Find(drawings, name))
     return PaintDrawing(brush, *drawing, brush.Whole());
   if (const Attack* attack = Find(attacks, name))
     return PaintDrawing(brush, attack->drawing, brush.Whole(), {{"color", InkOf(attack->color)}});
-  const auto* paint = Find(pictures, name);  // a function
+  const auto* paint = Find(pictures, name);
   if (paint) (*paint)(brush);
   return paint != nullptr;
 }
