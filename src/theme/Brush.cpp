@@ -12,7 +12,12 @@
 
 namespace {
 
+float Between(float from, float to, float part) {
+  return from + (to - from) * part;
+}
+
 // Returns a value from -1 to 1 that looks random, but is always the same for the same arguments.
+// The large numbers have no meaning. They only mix all bits of the arguments well.
 float Lattice(int x, int y, int seed) {
   uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
                   static_cast<uint32_t>(seed) * 0xcb1ab31fu;
@@ -21,37 +26,36 @@ float Lattice(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// A dry brush leaves light streaks between its hairs. Returns which part of the ink is missing at a
-// place of a character, whose corners are 0, 0 and 1, 1.
+// Returns which part of the ink is missing at a place of a character, from 0 to 1. In some spots
+// the brush is dry, and leaves light streaks between its hairs. The character's corners are 0, 0
+// and 1, 1, so all lengths are parts of its height.
 float MissingInk(Vec2 place) {
-  constexpr float drySpot = 0.3f, streakLength = 0.3f, streakWidth = 0.013f;
-  const float dryness = Noise(place.x / drySpot, place.y / drySpot, /*seed=*/11);
-  constexpr float slope = 22;                    // of the streaks, in degrees
-  place = Turned(place, /*around=*/{}, -slope);  // as if they were horizontal
-  const float streak = Noise(place.x / streakLength, place.y / streakWidth, /*seed=*/12);
-  const bool isWet = dryness < 0, isOnHair = streak < 0;
-  constexpr float mostMissing = 0.9f;  // a little ink is left everywhere
-  return isWet || isOnHair ? 0 : std::min(mostMissing, 2.5f * dryness * streak);
+  constexpr float spotSize = 0.3f, streakLength = 0.3f, streakWidth = 0.013f;
+  constexpr float slopeOfStreaks = 22;  // degrees
+  const float dryness = Noise(place.x / spotSize, place.y / spotSize, /*seed=*/11);
+  const Vec2 onStreak = Turned(place, /*around=*/{}, -slopeOfStreaks);  // x follows the streaks
+  const float gap = Noise(onStreak.x / streakLength, onStreak.y / streakWidth, /*seed=*/12);
+  const bool isDry = dryness > 0, isBetweenHairs = gap > 0;  // each is true for half of all places
+  constexpr float contrast = 2.5f, mostMissing = 0.9f;       // a little ink is left everywhere
+  return isDry && isBetweenHairs ? std::min(mostMissing, contrast * dryness * gap) : 0;
 }
 
 }  // namespace
 
-// Returns a value from -1 to 1 that looks random, but changes smoothly between points.
+// Returns a value from -1 to 1 that looks random, but changes smoothly between points. Where x and
+// y are whole numbers, it is really random. In between, the four nearest of these values are mixed.
 float Noise(float x, float y, int seed) {
-  const auto floor = [](float value) {  // std::floor takes longer than all the rest
+  const auto roundedDown = [](float value) {  // std::floor takes longer than all the rest
     const int whole = static_cast<int>(value);
     return value < static_cast<float>(whole) ? whole - 1 : whole;
   };
-  // Random values at the corners of a square are mixed, mostly that of the nearest corner.
-  const int column = floor(x), row = floor(y);
-  const auto ease = [](float part) { return part * part * (3 - 2 * part); };
-  const auto between = [](float from, float to, float part) { return from + (to - from) * part; };
-  const float across = ease(x - static_cast<float>(column));
-  const float down = ease(y - static_cast<float>(row));
-  const auto onRow = [&](int line) {
-    return between(Lattice(column, line, seed), Lattice(column + 1, line, seed), across);
-  };
-  return between(onRow(row), onRow(row + 1), down);
+  const int left = roundedDown(x), top = roundedDown(y);
+  const float across = Eased(x - static_cast<float>(left));  // from 0 on the left to 1
+  const float down = Eased(y - static_cast<float>(top));
+  const float upper = Between(Lattice(left, top, seed), Lattice(left + 1, top, seed), across);
+  const float lower =
+      Between(Lattice(left, top + 1, seed), Lattice(left + 1, top + 1, seed), across);
+  return Between(upper, lower, down);
 }
 
 // Returns a random value for each number. Pictures need it to look the same whenever they are
@@ -66,30 +70,36 @@ float Cloud(float x, float y, int seed) {
          1.6f;
 }
 
-// Calls a function for horizontal bands of a picture, each in a thread of its own.
-void Brush::InBands(int top, int bottom, int width,
-                    const std::function<void(int from, int to)>& paint) {
+// Divides an area into horizontal bands, and calls a function for each in a thread of its own.
+void Brush::InBands(const PixelArea& area, const std::function<void(const PixelArea&)>& paint) {
   constexpr int worthwhile = 100'000;  // pixels; below that, starting a thread takes longer
   // Asked only once, because the answer is read from a file.
   static const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
-  const int bands = std::clamp((bottom - top) * width / worthwhile, 1, cores);
-  const auto edge = [&](int band) { return top + (bottom - top) * band / bands; };
+  const int rows = area.bottom - area.top, pixels = rows * (area.right - area.left);
+  const int count = std::clamp(pixels / worthwhile, 1, cores);
+  const auto band = [&](int i) {
+    return PixelArea{.left = area.left,
+                     .top = area.top + rows * i / count,
+                     .right = area.right,
+                     .bottom = area.top + rows * (i + 1) / count};
+  };
   std::vector<std::jthread> others;
-  for (int band = 1; band < bands; ++band)
-    others.emplace_back([&paint, from = edge(band), to = edge(band + 1)] { paint(from, to); });
-  paint(edge(0), edge(1));
+  for (int i = 1; i < count; ++i) others.emplace_back([&paint, part = band(i)] { paint(part); });
+  paint(band(0));
 }
 
-// Fades the edges unevenly, so that the picture blends into its background.
+// Lets the picture get transparent towards its edges, so that it blends into its background. This
+// begins at most `width` away from the edge, and ends unevenly, in places earlier than in others.
 void Brush::FadeEdges(float width) {
   const auto beyondEdge = Box(Whole());  // how far a point is outside the picture, negative inside
   const Grain& grain = Grain::OfEdges();
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
-      const float inside = -beyondEdge(UnitsAt(column), UnitsAt(row)) / width;  // 0 on the edge
-      const float chance = 0.5f + 0.5f * grain.At(column, row) / Grain::most;   // from 0 to 1
+      const float toEdge = -beyondEdge(UnitsAt(column), UnitsAt(row));
+      const float random = static_cast<float>(grain.At(column, row)) / Grain::most;  // -1 to 1
+      const float emptyMargin = width / 4 * (1 + random);
       Color& pixel = bitmap.At(column, row);
-      pixel.a = static_cast<uint8_t>(pixel.a * Eased(inside - 0.5f * chance));
+      pixel.a = static_cast<uint8_t>(pixel.a * Eased((toEdge - emptyMargin) / width));
     }
 }
 
@@ -101,23 +111,23 @@ bool Brush::IsPainted(Vec2 pixel) const {
 }
 
 // Lights a whole figure, so that one looks at the head first: it gets a little brighter, and what
-// is below darker and cooler.
+// is below gets darker and bluer down to the feet.
 void Brush::DarkenTowardsFeet() {
-  constexpr float headEnds = 0.3f;                          // a part of the height
-  constexpr float lightOnHead = 0.07f, darkAtFeet = 0.16f;  // parts of a colour's brightness
+  constexpr float headEnds = 0.3f;                                     // a part of the height
+  constexpr float brightnessOfHead = 1.07f, brightnessOfFeet = 0.84f;  // 1 changes nothing
   const auto times = [](uint8_t part, float factor) {
     return static_cast<uint8_t>(std::min(static_cast<float>(part) * factor, 255.0f));
   };
   for (int y = 0; y < bitmap.height; ++y) {
     const float down = static_cast<float>(y) / static_cast<float>(bitmap.height);
     const float belowHead = std::max(0.0f, (down - headEnds) / (1 - headEnds));  // 1 at the feet
-    const float change = lightOnHead - (lightOnHead + darkAtFeet) * belowHead;
+    const float brightness = Between(brightnessOfHead, brightnessOfFeet, belowHead);
+    const float brightnessOfBlue = (1 + brightness) / 2;  // changes half as much
     for (int x = 0; x < bitmap.width; ++x) {
       Color& pixel = bitmap.At(x, y);
-      if (pixel.a == 0) continue;
-      pixel.r = times(pixel.r, 1 + change);
-      pixel.g = times(pixel.g, 1 + change);
-      pixel.b = times(pixel.b, 1 + change / 2);  // a shadow is bluer than the light
+      pixel.r = times(pixel.r, brightness);
+      pixel.g = times(pixel.g, brightness);
+      pixel.b = times(pixel.b, brightnessOfBlue);
     }
   }
 }
@@ -131,19 +141,21 @@ void Brush::Brighten() {
     pixel = {brighter(pixel.r), brighter(pixel.g), brighter(pixel.b), pixel.a};
 }
 
-// Fades the upper part of the picture, so that it blends into what is above.
+// Lets the upper part of the picture, which is `height` high, get transparent towards the top. So
+// it blends into what is above.
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
-    const float shown = Eased(static_cast<float>(row) / static_cast<float>(rows));  // from 0 to 1
+    const float opacity =
+        Eased(static_cast<float>(row) / static_cast<float>(rows));  // 0 at the top
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
-      pixel.a = static_cast<uint8_t>(pixel.a * shown);
+      pixel.a = static_cast<uint8_t>(pixel.a * opacity);
     }
   }
 }
 
-// Writes the first character of the text.
+// Writes one character, as high as `size`, with its middle at `center`.
 void Brush::Write(std::string_view character, Face face, float size, Vec2 center, Color color) {
   if (character.empty()) return;
   Font& font = Stage::Get().fonts.Get(face, static_cast<int>(size * pixelsPerUnit));
@@ -153,29 +165,32 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
   for (int row = 0; row < glyph.height; ++row)
     for (int column = 0; column < glyph.width; ++column) {
       const int x = left + column, y = top + row;
-      if (x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
-      const int coverage = glyph.coverage[row * glyph.width + column];  // from 0 to 255
-      Blend(bitmap.At(x, y), color, coverage * opaque / 255);
+      const bool isInPicture = x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height;
+      const uint8_t cover = glyph.coverage[row * glyph.width + column];  // from 0 to 255
+      if (isInPicture) Blend(bitmap.At(x, y), color, cover / 255.0f);
     }
 }
 
+// Writes a Chinese text from top to bottom, as large as it fits into the middle of a place.
 void Brush::WriteDownwards(std::string_view text, Rect place, Color color) {
-  constexpr size_t bytes = 3;  // of each character
-  const float characters = std::max(1.0f, static_cast<float>(text.size() / bytes));
-  const float height = std::min(place.size.x, place.size.y / characters);
-  Vec2 middle = place.Center() - Vec2{0, height * (characters - 1) / 2};  // of the first one
-  for (; text.size() >= bytes; text.remove_prefix(bytes)) {
-    Write(text, Face::Heading, height, middle, color);
-    middle.y += height;
+  constexpr size_t bytesOfCharacter = 3;  // as all Chinese ones have
+  const size_t count = std::max<size_t>(1, text.size() / bytesOfCharacter);
+  const float side = std::min(place.size.x, place.size.y / static_cast<float>(count));
+  const float top = place.Center().y - side * static_cast<float>(count) / 2;
+  for (size_t i = 0; i < count; ++i) {
+    const Vec2 middle{place.Center().x, top + side * (static_cast<float>(i) + 0.5f)};
+    const std::string_view character = text.substr(i * bytesOfCharacter, bytesOfCharacter);
+    Write(character, Face::Heading, side, middle, color);
   }
 }
 
-// Writes a character many times around its place, so that its strokes are wider by `more` on all
-// sides.
+// Writes a character with thicker strokes: they are wider by `more` on all sides. To do so, it is
+// written many times in a small circle around its place.
 void Brush::WriteThick(std::string_view character, float size, Vec2 center, Color color,
                        float more) {
-  const bool isSeen = more * pixelsPerUnit > 0.6f;  // less than about a pixel would only be blurred
-  if (!isSeen) return Write(character, Face::Heading, size, center, color);
+  constexpr float leastPixels = 0.6f;  // less would only blur the character
+  if (more * pixelsPerUnit < leastPixels)
+    return Write(character, Face::Heading, size, center, color);
   constexpr int times = 12;
   for (int i = 0; i < times; ++i) {
     const Vec2 beside = Turned({more, 0}, /*around=*/{}, 360.0f * i / times);
@@ -186,12 +201,11 @@ void Brush::WriteThick(std::string_view character, float size, Vec2 center, Colo
 // Writes a character as if with a big brush: with thick, round strokes, where ink is missing in
 // places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
-  constexpr float wider = 0.006f;  // the strokes are, on all sides, as a part of the size
-  Layer layer(*this);
-  layer.Painter().WriteThick(character, size, center, color, wider * size);
+  Layer layer(*this);  // first written there, so that some of the ink can be taken away
+  layer.Painter().WriteThick(character, size, center, color, /*more=*/0.006f * size);
   const Rect place = SquareAround(center, 1.2f * size);  // has room for wide characters
   FillWithin(place, Everywhere(), [&](float x, float y) {
-    const Vec2 onCharacter = (Vec2{x, y} - place.min) * (1 / size);
+    const Vec2 onCharacter = (Vec2{x, y} - place.min) * (1 / place.size.x);  // from 0, 0 to 1, 1
     return Palette::Faded(layer.At({x, y}), 1 - MissingInk(onCharacter));
   });
 }

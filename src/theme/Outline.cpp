@@ -13,36 +13,35 @@ class PathReader {
  public:
   explicit PathReader(std::string_view data) : rest(data) {}
 
-  // Reads all commands. Each is a letter with numbers behind it.
+  // Reads all commands, such as "M 10 20 L 30 40 50 60". Each is a letter with numbers behind it.
+  // If there are more numbers than it needs, it is done again with the next ones.
   std::vector<Polyline> Read() {
     while (SkipSpace()) {
-      const bool isNewCommand = std::isalpha(static_cast<unsigned char>(rest[0]));
-      if (isNewCommand) {  // otherwise, the last one has more numbers
+      if (IsAtLetter()) {
         command = rest[0];
         rest.remove_prefix(1);
-        if (command == 'Z' || command == 'z') {
-          Close();
-          continue;
-        }
       }
-      if (!FollowCommand()) break;  // the rest is damaged
+      const bool isDone = FollowCommand();
+      if (!isDone) break;  // the rest is damaged
     }
     return std::move(lines);
   }
 
  private:
-  // Moves to the next command or number. Returns false at the end.
+  bool IsAtLetter() const { return std::isalpha(static_cast<unsigned char>(rest[0])); }
+  // Skips what is before the next command or number. Returns false at the end.
   bool SkipSpace() {
     rest.remove_prefix(std::min(rest.find_first_not_of(" ,\t\r\n"), rest.size()));
     return !rest.empty();
   }
-  // Reads the next number.
+  // Reads the next number. If something else is there, the path is damaged.
   float Number() {
     SkipSpace();
     float number = 0;
-    const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), number);
+    const char *start = rest.data(), *end = start + rest.size();
+    const auto [next, error] = std::from_chars(start, end, number);
     if (error != std::errc()) isDamaged = true;
-    rest.remove_prefix(end - rest.data());
+    rest.remove_prefix(next - start);
     return number;
   }
   bool Flag() {  // of an arc; it may be written without a space behind it
@@ -57,17 +56,17 @@ class PathReader {
     return IsRelative() ? here + Vec2{x, y} : Vec2{x, y};
   }
 
-  // Reads the numbers of one command. Returns false if they are damaged.
+  // Reads the numbers of one command, and draws what it says. Returns false if they are damaged.
+  // The letters are those of SVG files, but for R.
   bool FollowCommand() {
     const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
-    Vec2 handle = here;  // the last point that bent the line, which S and T mirror
     switch (kind) {
-      case 'M':  // moves the pen
+      case 'M':  // moves the pen; more points are joined by straight lines
         here = Point();
         lines.push_back({{here}});
-        command = IsRelative() ? 'l' : 'L';  // more points continue the line
+        command = IsRelative() ? 'l' : 'L';
         break;
-      case 'L':  // draws a straight line
+      case 'L':  // a straight line
         LineTo(Point());
         break;
       case 'H':  // a horizontal one
@@ -76,39 +75,53 @@ class PathReader {
       case 'V':  // a vertical one
         LineTo({here.x, Number() + (IsRelative() ? here.y : 0)});
         break;
-      case 'C':
-      case 'S': {  // curves with two handles, of which S mirrors the first
-        const Vec2 first = kind == 'C' ? Point() : Mirrored("CS");
-        handle = Point();
-        CurveTo(first, handle, Point());
+      case 'C':  // a curve with two handles
+        ReadCurve(/*firstHandle=*/Point());
         break;
-      }
-      case 'Q':
-      case 'T': {  // one handle; two on the way to it give the same curve
-        handle = kind == 'Q' ? Point() : Mirrored("QT");
-        const Vec2 from = here, to = Point();
-        constexpr float way = 2 / 3.0f;
-        CurveTo(from + (handle - from) * way, to + (handle - to) * way, to);
+      case 'S':  // the same, which goes on smoothly after another one
+        ReadCurve(MirroredHandle("CS"));
         break;
-      }
+      case 'Q':  // a curve with one handle
+        ReadSimpleCurve(/*handle=*/Point());
+        break;
+      case 'T':  // the same, which goes on smoothly after another one
+        ReadSimpleCurve(MirroredHandle("QT"));
+        break;
       case 'A':  // a part of an ellipse
         ReadArc();
         break;
       case 'R':  // a smooth curve through all points, which only our drawings have
-        FollowPoints();
+        ReadSmoothCurve();
+        break;
+      case 'Z':  // back to the beginning of the line
+        Close();
+        command = ' ';  // no numbers can follow
         break;
       default:
         return false;
     }
     lastKind = kind;
-    lastHandle = handle;
     return !isDamaged;
   }
-  // Curves like S go on smoothly, since their first handle is the last one of the curve before,
-  // mirrored at the point between them. This returns it if the previous command of the path is one
-  // of these kinds.
-  Vec2 Mirrored(std::string_view kinds) const {
-    return kinds.find(lastKind) != kinds.npos ? here * 2 - lastHandle : here;
+
+  // Returns the first handle of a curve that goes on smoothly: the last one of the curve before,
+  // mirrored at the point between them. `kinds` are the commands that draw such curves. After
+  // another one, there is no handle to mirror, and the curve may begin in any direction.
+  Vec2 MirroredHandle(std::string_view kinds) const {
+    const bool isAfterCurve = kinds.find(lastKind) != kinds.npos;
+    return isAfterCurve ? here + (here - lastHandle) : here;
+  }
+  void ReadCurve(Vec2 firstHandle) {
+    lastHandle = Point();
+    CurveTo(firstHandle, lastHandle, Point());
+  }
+  // A curve with one handle is the same as one with two, each of them on two thirds of the way from
+  // an end to the handle.
+  void ReadSimpleCurve(Vec2 handle) {
+    lastHandle = handle;
+    const Vec2 to = Point();
+    constexpr float way = 2 / 3.0f;
+    CurveTo(here + (handle - here) * way, to + (handle - to) * way, to);
   }
 
   std::vector<Vec2>& Points() {
@@ -119,73 +132,82 @@ class PathReader {
     Points().push_back(to);
     here = to;
   }
-  // Adds a curve (a cubic Bézier curve) that begins towards the first handle and arrives from the
-  // second one.
-  void CurveTo(Vec2 first, Vec2 second, Vec2 to) {
-    auto& points = Points();
+  // Adds a cubic Bézier curve as a row of short lines. It leaves towards the first handle, and
+  // arrives from the second one.
+  void CurveTo(Vec2 firstHandle, Vec2 secondHandle, Vec2 to) {
+    const Vec2 from = here;
     for (int i = 1; i <= piecesOfCurve; ++i) {
-      const float part = static_cast<float>(i) / piecesOfCurve, left = 1 - part;
-      points.push_back(here * (left * left * left) + first * (3 * left * left * part) +
-                       second * (3 * left * part * part) + to * (part * part * part));
+      const float part = static_cast<float>(i) / piecesOfCurve, rest = 1 - part;
+      LineTo(from * (rest * rest * rest) + firstHandle * (3 * rest * rest * part) +
+             secondHandle * (3 * rest * part * part) + to * (part * part * part));
     }
     here = to;
   }
+
   // Draws one smooth curve through all points that follow. It consists of a piece between each
-  // point and the next, which leaves the one in the same direction in which the last piece arrived.
-  void FollowPoints() {
-    std::vector<Vec2> stops{here};
-    while (SkipSpace() && !std::isalpha(static_cast<unsigned char>(rest[0])) && !isDamaged) {
-      here = Point();  // the next one may be relative to it
-      stops.push_back(here);
-    }
-    here = stops.front();
-    const size_t last = stops.size() - 1;
-    const auto distance = [&](size_t i) {  // to the next stop
-      return std::max(Length(stops[i + 1] - stops[i]), 1e-3f);
-    };
-    // Where the curve passes a stop, it runs parallel to the line between both neighbours. The
-    // direction is about 1 long.
-    const auto direction = [&](size_t i) {
-      return (stops[i + 1] - stops[i - 1]) * (1 / (distance(i - 1) + distance(i)));
-    };
-    for (size_t i = 0; i < last; ++i) {
+  // point and the next.
+  void ReadSmoothCurve() {
+    const std::vector<Vec2> stops = ReadStops();
+    for (size_t i = 0; i + 1 < stops.size(); ++i) {
       const Vec2 from = stops[i], to = stops[i + 1];
-      const bool isFirst = i == 0, isLast = i + 1 == last;
-      const float reach = distance(i) / 3;  // of the handles
-      Vec2 start = isFirst ? from : from + direction(i) * reach;
-      Vec2 end = isLast ? to : to - direction(i + 1) * reach;
-      // At both ends of the curve, the handle points to the other one.
-      if (isFirst) start = from + (end - from) * 0.5f;
-      if (isLast) end = to + (start - to) * 0.5f;
-      CurveTo(start, end, to);
+      const float reach = Length(to - from) / 3;  // of the handles
+      Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
+      Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
+      // At both ends of the whole curve, the handle lies on the way to the other one.
+      const bool isFirst = i == 0, isLast = i + 2 == stops.size();
+      if (isFirst) firstHandle = (from + secondHandle) * 0.5f;
+      if (isLast) secondHandle = (to + firstHandle) * 0.5f;
+      CurveTo(firstHandle, secondHandle, to);
     }
   }
+  // Returns the place of the pen and all points that follow. Each may be relative to the last one.
+  std::vector<Vec2> ReadStops() {
+    const Vec2 start = here;
+    std::vector<Vec2> stops{start};
+    while (SkipSpace() && !IsAtLetter() && !isDamaged) {
+      here = Point();
+      stops.push_back(here);
+    }
+    here = start;
+    return stops;
+  }
+  // Returns the direction in which a smooth curve passes a stop: parallel to the line between both
+  // neighbours. It is about 1 long. At the ends of the curve, there is none.
+  static Vec2 DirectionAt(size_t i, const std::vector<Vec2>& stops) {
+    const bool isEnd = i == 0 || i + 1 == stops.size();
+    if (isEnd) return {};
+    const Vec2 before = stops[i - 1], here = stops[i], next = stops[i + 1];
+    const float way = Length(here - before) + Length(next - here);
+    return way > 0 ? (next - before) * (1 / way) : Vec2{};
+  }
+
   void Close() {
     if (lines.empty()) return;
     lines.back().isClosed = true;
     here = lines.back().points.front();
   }
 
-  // Reads the numbers of an arc, and follows it.
+  // Reads the numbers of an arc, in the order of SVG files, and draws it. Without a radius, it is a
+  // straight line.
   void ReadArc() {
     const Vec2 radius{std::abs(Number()), std::abs(Number())};
-    const float turn = Number();
+    const float slope = Number();  // of the ellipse, in degrees
     const bool isLong = Flag(), isClockwise = Flag();
     const Vec2 to = Point();
-    if (isDamaged || radius.x == 0 || radius.y == 0 || to == here) return LineTo(to);
-    ArcTo(radius, turn, isLong, isClockwise, to);
+    const bool isStraight = radius.x == 0 || radius.y == 0 || to == here;
+    if (isStraight || isDamaged) return LineTo(to);
+    ArcTo(radius, slope, isLong, isClockwise, to);
   }
-  // Returns the middle of a circle through two points, whose radius is 1. It is on the right or the
-  // left of the way from the first to the second.
+  // Returns the middle of a circle through two points, whose radius is 1. There are two such
+  // circles. Their middles are on the right and on the left of the way between the points.
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
-    const Vec2 half = (to - from) * 0.5f;
-    const Vec2 right{-half.y, half.x};  // as long as `half`; y grows downwards
-    // The middle, one of the points and the place halfway between both are a right triangle, so
-    // Pythagoras says how far the middle is from there. If the points are too far apart for such a
-    // circle, it is halfway between them.
-    const float squared = half.x * half.x + half.y * half.y;
-    const float distance = std::sqrt(std::max(0.0f, 1 - squared)) / std::sqrt(squared);
-    return from + half + right * (isOnRight ? distance : -distance);
+    const Vec2 halfway = (from + to) * 0.5f, half = to - halfway;
+    const float length = Length(half);
+    const Vec2 right = Vec2{-half.y, half.x} * (1 / length);  // 1 long; y grows downwards
+    // The middle, halfway and `to` are a triangle with a right angle, whose longest side is the
+    // radius. If the points are too far apart for the circle, the middle is halfway.
+    const float distance = std::sqrt(std::max(0.0f, 1 - length * length));  // from halfway
+    return halfway + right * (isOnRight ? distance : -distance);
   }
   // Returns by how many degrees one must turn clockwise from one direction to the other.
   static float TurnBetween(Vec2 from, Vec2 to) {
@@ -193,8 +215,8 @@ class PathReader {
     const float turn = (std::atan2(to.y, to.x) - std::atan2(from.y, from.x)) * degreesPerRadian;
     return turn < 0 ? turn + 360 : turn;
   }
-  // Follows a part of an ellipse. Meanwhile, everything is turned and scaled so that the ellipse is
-  // a circle with the radius 1.
+  // Draws a part of an ellipse: the long or the short way around it. Everything is first turned and
+  // scaled so that the ellipse becomes a circle with the radius 1, and in the end back.
   void ArcTo(Vec2 radius, float slope, bool isLong, bool isClockwise, Vec2 to) {
     const auto toCircle = [&](Vec2 point) {
       return Turned(point, /*around=*/{}, -slope) * Vec2{1 / radius.x, 1 / radius.y};
@@ -202,15 +224,15 @@ class PathReader {
     const auto fromCircle = [&](Vec2 point) {
       return Turned(point * radius, /*around=*/{}, slope);
     };
-    // A short arc that runs clockwise has the middle on the right of the straight way to its end. A
-    // long one has it on the other side, and so has one that runs the other way.
-    const Vec2 from = toCircle(here), end = toCircle(to);
-    const Vec2 middle = MiddleOfCircle(from, end, /*isOnRight=*/isLong != isClockwise);
-    const float clockwise = TurnBetween(from - middle, end - middle);
-    const float degrees = isClockwise ? clockwise : clockwise - 360;  // of the whole arc
+    const Vec2 start = toCircle(here), end = toCircle(to);
+    // Who walks clockwise has the middle on his right. On the long way, he turns his back to the
+    // end, so the middle is on the left of the straight way there.
+    const Vec2 middle = MiddleOfCircle(start, end, /*isOnRight=*/isLong != isClockwise);
+    const float clockwise = TurnBetween(start - middle, end - middle);
+    const float degrees = isClockwise ? clockwise : clockwise - 360;  // below 0: the other way
     constexpr int pieces = 2 * piecesOfCurve;
     for (int i = 1; i < pieces; ++i)
-      Points().push_back(fromCircle(Turned(from, middle, degrees * i / pieces)));
+      LineTo(fromCircle(Turned(start, middle, degrees * i / pieces)));
     LineTo(to);
   }
 
@@ -223,18 +245,20 @@ class PathReader {
 
 }  // namespace
 
-// Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards. Each
-// side forms a triangle with the point 0, 0. Those of sides that run back are subtracted, which
-// leaves the inside.
+// Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards, and
+// below 0 if it runs the other way. Each side forms a triangle with the point 0, 0. The areas of
+// those whose side runs back are below 0, so that the sum is what the loop encloses.
 float SignedArea(std::span<const Vec2> loop) {
   float sum = 0;
   for (size_t i = 0; i < loop.size(); ++i) {
     const Vec2 from = loop[i], to = loop[(i + 1) % loop.size()];
-    sum += from.x * to.y - to.x * from.y;
+    const float areaOfTriangle = (from.x * to.y - to.x * from.y) / 2;
+    sum += areaOfTriangle;
   }
-  return sum / 2;
+  return sum;
 }
 
+// Returns an oval as a closed line with many short sides.
 Polyline OvalAround(Vec2 middle, Vec2 radius) {
   constexpr int sides = 48;
   constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
