@@ -22,7 +22,7 @@ struct Curve {
 // Returns a curved stroke as a function: how far a point is from its edge, negative inside. It is
 // made of short straight lines.
 inline auto Stroke(const Curve& curve) {
-  constexpr int lines = 10;
+  constexpr int lines = 8;
   std::array<Stop, lines + 1> stops;
   for (int i = 0; i <= lines; ++i) {
     const float part = static_cast<float>(i) / lines;  // of the curve
