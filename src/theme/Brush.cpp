@@ -18,7 +18,7 @@ float Between(float from, float to, float part) {
 
 // Returns a value from -1 to 1 that looks random, but is always the same for the same arguments.
 // The large numbers have no meaning. They only mix all bits of the arguments well.
-float Lattice(int x, int y, int seed) {
+float RandomAt(int x, int y, int seed) {
   uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
                   static_cast<uint32_t>(seed) * 0xcb1ab31fu;
   hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
@@ -52,9 +52,9 @@ float Noise(float x, float y, int seed) {
   const int left = roundedDown(x), top = roundedDown(y);
   const float across = Eased(x - static_cast<float>(left));  // from 0 on the left to 1
   const float down = Eased(y - static_cast<float>(top));
-  const float upper = Between(Lattice(left, top, seed), Lattice(left + 1, top, seed), across);
+  const float upper = Between(RandomAt(left, top, seed), RandomAt(left + 1, top, seed), across);
   const float lower =
-      Between(Lattice(left, top + 1, seed), Lattice(left + 1, top + 1, seed), across);
+      Between(RandomAt(left, top + 1, seed), RandomAt(left + 1, top + 1, seed), across);
   return Between(upper, lower, down);
 }
 
@@ -88,8 +88,8 @@ void Brush::InBands(const PixelArea& area, const std::function<void(const PixelA
   paint(band(0));
 }
 
-// Lets the picture get transparent towards its edges, so that it blends into its background. This
-// begins at most `width` away from the edge, and ends unevenly, in places earlier than in others.
+// Lets the picture get transparent towards its edges, so that it blends into its background. It
+// fades over this width. Beyond that, an empty margin is left, which is uneven, as if torn by hand.
 void Brush::FadeEdges(float width) {
   const auto beyondEdge = Box(Whole());  // how far a point is outside the picture, negative inside
   const Grain& grain = Grain::OfEdges();
@@ -97,7 +97,7 @@ void Brush::FadeEdges(float width) {
     for (int column = 0; column < bitmap.width; ++column) {
       const float toEdge = -beyondEdge(UnitsAt(column), UnitsAt(row));
       const float random = static_cast<float>(grain.At(column, row)) / Grain::most;  // -1 to 1
-      const float emptyMargin = width / 4 * (1 + random);
+      const float emptyMargin = width / 4 * (1 + random);  // from 0 to half the width
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * Eased((toEdge - emptyMargin) / width));
     }

@@ -67,8 +67,8 @@ Transform TurnedBy(float degrees, Vec2 around) {
           .down = Turned({0, 1}, {0, 0}, degrees)};
 }
 
-// Reads one step of the attribute `transform`, as SVG files have it, such as "rotate(30 50 60": a
-// turn by 30 degrees around the point 50 60.
+// Reads one step of the attribute `transform` of SVG files, without the bracket at its end. For
+// example, "rotate(30 50 60" turns by 30 degrees around the point 50 60.
 Transform ReadStep(std::string_view step) {
   std::vector<float> numbers = NumbersIn(step);
   const bool hasOneNumber = numbers.size() == 1;
@@ -107,7 +107,8 @@ class Bend {
   }
 
   // Returns the new place of a point. The spine becomes part of a circle. All that is above its
-  // root turns around the middle of this circle: the higher it was, the further.
+  // root turns around the middle of this circle: the higher it was, the further. The turn begins
+  // beside the root, so that the distance from the spine stays the same.
   Vec2 PlaceOf(Vec2 point) const {
     const float height = root.y - point.y;  // above the root
     if (height <= 0 || degreesPerPixel == 0) return point;
@@ -189,7 +190,7 @@ struct Style {
   float strokeWidth = 1, opacity = 1;
 
   // Returns the style of an element within a group that has this style. What the element doesn't
-  // set is the same as in the group. A translucent element in a translucent group is both.
+  // set is the same as in the group. Only its opacity comes on top of the group's.
   Style For(const pugi::xml_node& element) const {
     Style own = *this;
     if (const auto value = element.attribute("fill")) own.fill = value.value();
@@ -351,7 +352,8 @@ class Painter {
     PaintShape({element, toPixels, style, within, LinesOf(element), FurOf(element, toPixels)});
   }
 
-  // Paints a shape: first what is inside its lines, then the lines themselves.
+  // Paints a shape: first what is inside its lines, if there is anything, then the lines
+  // themselves. They still are as in the file, and are moved to their pixels before.
   void PaintShape(Shape shape) {
     if (shape.lines.empty()) return;
     for (Polyline& line : shape.lines) {
@@ -367,11 +369,12 @@ class Painter {
     if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
 
-  // Paints what is inside a shape: its colour, the elements within it, and then shadow, fur or
-  // scales.
+  // Paints what is inside a shape: its colour, the elements within it, which don't take over its
+  // contour, and then shadow, fur or scales. The attribute `soft` blurs the edge.
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
-    const Mask mask = Inside(shape.lines, shape.Pixels("soft"), rule == "evenodd", shape.within);
+    const float blur = shape.Pixels("soft");
+    const Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/rule == "evenodd", shape.within);
     const float opacity = shape.style.opacity;
     std::optional<Shading> shading = ShadingOf(shape, mask);
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
@@ -386,9 +389,11 @@ class Painter {
   // shadow is, and 0 keeps the shape flat. Without it, coloured shapes with a contour are round.
   static std::optional<Shading> ShadingOf(const Shape& shape, const Mask& mask) {
     constexpr float usualWidth = 45;  // units of the drawing
-    const bool isUsual = !shape.element.attribute("shade");
-    if (isUsual && !(shape.IsFilled() && shape.HasContour())) return {};
-    const float width = isUsual ? usualWidth * shape.toPixels.Scale() : shape.Pixels("shade");
+    float width = 0;
+    if (shape.element.attribute("shade"))
+      width = shape.Pixels("shade");
+    else if (shape.IsFilled() && shape.HasContour())
+      width = usualWidth * shape.toPixels.Scale();
     if (width <= 0) return {};
     return Shading(mask, shape.lines, width);
   }
@@ -508,7 +513,9 @@ class Painter {
     if (within) mask.KeepInside(*within);
     return mask;
   }
-  // Returns what a brush covers that is moved along the lines of a shape.
+  // Returns what a brush covers that is moved along the lines of a shape. With any
+  // `stroke-linecap`, its stroke has an even width. The contours of a whole figure are thinner
+  // within it than outside.
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");

@@ -141,7 +141,6 @@ class PathReader {
       LineTo(from * (rest * rest * rest) + firstHandle * (3 * rest * rest * part) +
              secondHandle * (3 * rest * part * part) + to * (part * part * part));
     }
-    here = to;
   }
 
   // Draws one smooth curve through all points that follow. It consists of a piece between each
@@ -226,7 +225,8 @@ class PathReader {
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
     // Who walks clockwise has the middle on his right. On the long way, he turns his back to the
-    // end, so the middle is on the left of the straight way there.
+    // end, so the middle is on the left of the straight way there. The other way round, left and
+    // right are swapped.
     const Vec2 middle = MiddleOfCircle(start, end, /*isOnRight=*/isLong != isClockwise);
     const float clockwise = TurnBetween(start - middle, end - middle);
     const float degrees = isClockwise ? clockwise : clockwise - 360;  // below 0: the other way
