@@ -201,8 +201,9 @@ void Brush::WriteThick(std::string_view character, float size, Vec2 center, Colo
 // Writes a character as if with a big brush: with thick, round strokes, where ink is missing in
 // places.
 void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Color color) {
-  Layer layer(*this);  // first written there, so that some of the ink can be taken away
-  layer.Painter().WriteThick(character, size, center, color, /*more=*/0.006f * size);
+  const float thicker = size / 160;  // on each side of a stroke
+  Layer layer(*this);  // it is written there first, so that some of its ink can be taken away
+  layer.Painter().WriteThick(character, size, center, color, thicker);
   const Rect place = SquareAround(center, 1.2f * size);  // has room for wide characters
   FillWithin(place, Everywhere(), [&](float x, float y) {
     const Vec2 onCharacter = (Vec2{x, y} - place.min) * (1 / place.size.x);  // from 0, 0 to 1, 1

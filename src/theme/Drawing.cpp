@@ -521,7 +521,8 @@ class Painter {
     const float blur = shape.Pixels("soft");
     const bool isEven = shape.element.attribute("stroke-linecap");
     const bool isContour = shape.IsFilled() && shape.HasContour();
-    Mask mask = EmptyMaskFor(shape.lines, width + 2 * blur, shape.within);
+    const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
+    Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
     for (const Polyline& line : shape.lines) {
       BrushStroke stroke(line, width, isEven);
       if (isContour && manner.isOnEmptyGround) stroke.ThinInside(brush);
@@ -641,8 +642,10 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
   Inks all = inks;
   all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
+  // Where nothing is painted yet, the edge of the whole figure is known, and gets a stronger line.
+  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
-                      .isOnEmptyGround = !brush.IsPainted(place.Center() * pixels),
+                      .isOnEmptyGround = isOnEmptyGround,
                       .bend = BendOf(inks, toPixels)};
   Painter(brush, all, manner).PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;

@@ -144,12 +144,12 @@ class PathReader {
   }
 
   // Draws one smooth curve through all points that follow. It consists of a piece between each
-  // point and the next.
+  // point and the next. A piece leaves a point in the direction in which the last one arrived.
   void ReadSmoothCurve() {
     const std::vector<Vec2> stops = ReadStops();
     for (size_t i = 0; i + 1 < stops.size(); ++i) {
       const Vec2 from = stops[i], to = stops[i + 1];
-      const float reach = Length(to - from) / 3;  // of the handles
+      const float reach = Length(to - from) / 3;  // how far the handles are from the points
       Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
       Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
       // At both ends of the whole curve, the handle lies on the way to the other one.
