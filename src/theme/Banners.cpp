@@ -92,8 +92,8 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
   PaintBanner(onLayer, place);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = usual.At({x, y});
-    const Color brownishGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
-    return Mix(color, brownishGrey, 0.85f);
+    const Color darkGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
+    return Mix(color, darkGrey, 0.85f);  // leaves a trace of the colour
   });
 }
 

@@ -40,8 +40,9 @@ Rect PlaceOfLair(Rect card) {
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();
-  if (!PaintListed(onLayer, "lairs", boss, PlaceOfLair(card)))
-    PaintDrawing(onLayer, "lairs/evening", PlaceOfLair(card), {{"moon", "#f2e4b8"}});
+  const Rect place = PlaceOfLair(card);
+  const bool isListed = PaintListed(onLayer, "lairs", boss, place);
+  if (!isListed) PaintDrawing(onLayer, "lairs/evening", place, {{"moon", "#f2e4b8"}});
   brush.FillWithin(card, Everywhere(), [&](float x, float y) {
     return MoreVivid(land.At({x, y}));
   });

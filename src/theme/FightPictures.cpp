@@ -87,8 +87,8 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. The pairs are what drawings of
-// enemies leave open, and how it is now.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. Drawings of
+// enemies leave open how these parts of them look.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceOfMoving(brush), brush, name,
              {{"bend", backwards},

@@ -61,7 +61,7 @@ void AddAge(std::string_view name, Inks& inks) {
 // a drawing are only painted if there is a certain name, so that better items have more ornaments.
 // The quality is a digit such as "3", or empty.
 Inks InksFor(std::string_view name, std::string_view quality) {
-  const std::string color = InkOf(Mix(PigmentOf(quality), lightPaper, 0.2f));
+  const std::string color = InkOf(Mix(PigmentOf(quality), lightPaper, 0.2f));  // a little paler
   Inks inks{{"grade", std::string(quality)}, {"quality", color}};
   AddSteps("rank", QualityOf(quality), color, inks);
   AddSteps("level", LevelIn(name), "gold", inks);

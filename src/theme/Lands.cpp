@@ -27,7 +27,7 @@ void PaintMapEdge(Brush& brush) {
   constexpr float paperWidth = 24;
   const auto land = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
   brush.Fill(Everywhere(), [=](float x, float y) {
-    const float fromLand = std::max(0.0f, land(x, y));
+    const float fromLand = std::max(0.0f, land(x, y));  // 0 on the land
     return Thin(paper, std::min(1.0f, fromLand / paperWidth));
   });
   DrawFrame(brush, /*inset=*/3, /*width=*/2.4f, Thin(ink, 0.85f));

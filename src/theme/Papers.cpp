@@ -21,9 +21,10 @@ auto Stained(Color paper, float darkness, float size) {
 // Paints short, faint fibres all over a sheet of paper.
 void PaintFibres(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float areaForEach = 6000;
+  constexpr float areaForEach = 6000;  // about 77 x 77
   const int fibres = static_cast<int>(size.x * size.y / areaForEach);
   for (int i = 0; i < fibres; ++i) {
+    // Each place needs a seed of its own.
     const Vec2 from = RandomPlace(brush.Whole(), /*seed=*/i);
     const Vec2 to = RandomPlace(SquareAround(from, /*side=*/30), /*seed=*/fibres + i);
     brush.DrawLine(from, to, /*width=*/0.8f, Thin(wood, 0.10f));
