@@ -51,7 +51,8 @@ bool IsQuickWanted(int privilege) {
 }  // namespace
 
 void CombatUI::OnCreate() {
-  behind->isBehind = true;
+  behind->part = FightEffects::Part::Behind;
+  effects->part = FightEffects::Part::Light;
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
@@ -363,6 +364,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
                                       .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
     behind->Strike(stroke);
     strokes->Strike(stroke);
+    effects->Strike(stroke);
   }
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
   // The stroke needs this time to reach the target.
@@ -377,7 +379,7 @@ Vec2 CombatUI::PlaceToStrike(const FighterBody& attacker, const FighterBody& tar
   const Vec2 from = attacker.Feet(), to = target.Feet();
   if (targetNums > 1) return {from.x * 0.4f, from.y / 2};
   constexpr float armsLength = 0.24f;  // so that his weapon reaches over the target's body
-  constexpr float closer = 26;         // so that he is seen in front of the target
+  constexpr float closer = 10;         // so that he is seen in front of the target
   const float side = from.x < to.x ? 1 : -1;
   return to - Vec2{side * armsLength * (attacker.Height() + target.Height()), closer};
 }

@@ -342,12 +342,17 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
   if (!stroke.skill.empty()) DrawSpell(screen, stroke, "blade", alpha);
+}
+
+void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {
   if (stroke.force <= 0) return;
   DrawFlash(screen, stroke, alpha);
   DrawSparks(screen, stroke, alpha);
 }
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {
-  for (const Stroke& stroke : strokes)
-    isBehind ? DrawBehind(stroke, screen, alpha) : DrawBefore(stroke, screen, alpha);
+  const auto draw = part == Part::Behind   ? DrawBehind
+                    : part == Part::Before ? DrawBefore
+                                           : DrawLight;
+  for (const Stroke& stroke : strokes) draw(stroke, screen, alpha);
 }
