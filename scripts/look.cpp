@@ -22,7 +22,6 @@
 #include "net/NetRunTime.h"
 #include "sandbox/web/WebServer.h"
 #include "theme/Theme.h"
-#include "ui/CatchesUp.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"
 #include "ui/Music.h"
@@ -328,16 +327,10 @@ class Looker {
  private:
   static constexpr float untilTheEnd = 1e9;
 
-  // Opens a page, and does what the button that opens it in the game would do: some of them tell
-  // the page what to show, others request it from the server.
   bool Open(const std::string& name) {
-    std::vector<int> mansions;
-    for (const auto& [id, row] : Tables().XianFuDatas) mansions.push_back(id);
-    name == "XianFuTuJianPanel" ? MyLauncher::BaseCreatorShow(name, mansions)
-                                : MyLauncher::Show(name);
-    Panel* panel = MyUiManger::GetUI(name);
-    if (auto* asking = dynamic_cast<CatchesUp*>(panel)) asking->CatchUp();
+    MyLauncher::Show(name);
     walk.Rest(1);
+    const Panel* panel = MyUiManger::GetUI(name);
     if (panel) panelPath = panel->Object().Path();
     return panel != nullptr;
   }
