@@ -109,17 +109,21 @@ void Mask::Blur(float radius) {
 }
 
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
-// sides. Beyond the ends of the row, all values are 0.
+// sides. Beyond the ends of the row, all values are 0. This must come before BlurColumns(), because
+// it skips the rows that are empty without the blur.
 void Mask::BlurRows(int reach) {
   const int neighbours = 2 * reach + 1;
   const float weight = 1 / static_cast<float>(neighbours);
-  std::vector<float> padded(width + neighbours);  // the row, with zeros before and after it
-  std::vector<float> sums(padded.size());         // of all values up to each one
+  // The row, with zeros before and after it. There is one more before it, so that sums[column] is
+  // the sum of all values before the first neighbour.
+  const int zerosBefore = reach + 1;
+  std::vector<float> padded(width + neighbours);
+  std::vector<float> sums(padded.size());  // of all values up to each one
   for (int row = 0; row < height; ++row) {
     const bool isEmpty = spans[row].begin >= spans[row].end;
     if (isEmpty) continue;
     float* const pixels = Row(row);
-    std::copy_n(pixels, width, padded.begin() + reach + 1);
+    std::copy_n(pixels, width, padded.begin() + zerosBefore);
     std::partial_sum(padded.begin(), padded.end(), sums.begin());
     // What is between two of the sums is the sum of the neighbours.
     for (int column = 0; column < width; ++column)

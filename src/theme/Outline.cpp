@@ -79,13 +79,13 @@ class PathReader {
         ReadCurve(/*firstHandle=*/Point());
         break;
       case 'S':  // the same, which goes on smoothly after another one
-        ReadCurve(MirroredHandle("CS"));
+        ReadCurve(MirroredHandle(/*ifLastWas=*/"CS"));
         break;
       case 'Q':  // a curve with one handle
         ReadSimpleCurve(/*handle=*/Point());
         break;
       case 'T':  // the same, which goes on smoothly after another one
-        ReadSimpleCurve(MirroredHandle("QT"));
+        ReadSimpleCurve(MirroredHandle(/*ifLastWas=*/"QT"));
         break;
       case 'A':  // a part of an ellipse
         ReadArc();
@@ -105,10 +105,10 @@ class PathReader {
   }
 
   // Returns the first handle of a curve that goes on smoothly: the last one of the curve before,
-  // mirrored at the point between them. `kinds` are the commands that draw such curves. After
+  // mirrored at the point between them. `ifLastWas` are the commands that draw such curves. After
   // another one, there is no handle to mirror, and the curve may begin in any direction.
-  Vec2 MirroredHandle(std::string_view kinds) const {
-    const bool isAfterCurve = kinds.find(lastKind) != kinds.npos;
+  Vec2 MirroredHandle(std::string_view ifLastWas) const {
+    const bool isAfterCurve = ifLastWas.find(lastKind) != ifLastWas.npos;
     return isAfterCurve ? here + (here - lastHandle) : here;
   }
   void ReadCurve(Vec2 firstHandle) {
@@ -152,7 +152,7 @@ class PathReader {
       const float reach = Length(to - from) / 3;  // how far the handles are from the points
       Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
       Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
-      // At both ends of the whole curve, the handle lies on the way to the other one.
+      // At both ends of the whole curve, the handle lies halfway to the other one.
       const bool isFirst = i == 0, isLast = i + 2 == stops.size();
       if (isFirst) firstHandle = (from + secondHandle) * 0.5f;
       if (isLast) secondHandle = (to + firstHandle) * 0.5f;
@@ -208,8 +208,9 @@ class PathReader {
     const float distance = std::sqrt(std::max(0.0f, 1 - length * length));  // from halfway
     return halfway + right * (isOnRight ? distance : -distance);
   }
-  // Returns by how many degrees one must turn clockwise from one direction to the other.
-  static float TurnBetween(Vec2 from, Vec2 to) {
+  // Returns by how many degrees one must turn clockwise from one direction to the other: from 0
+  // to 360.
+  static float ClockwiseTurn(Vec2 from, Vec2 to) {
     constexpr float degreesPerRadian = 180 / std::numbers::pi_v<float>;
     const float turn = (std::atan2(to.y, to.x) - std::atan2(from.y, from.x)) * degreesPerRadian;
     return turn < 0 ? turn + 360 : turn;
@@ -224,11 +225,10 @@ class PathReader {
       return Turned(point * radius, /*around=*/{}, slope);
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
-    // Who walks clockwise has the middle on his right. On the long way, he turns his back to the
-    // end, so the middle is on the left of the straight way there. The other way round, left and
-    // right are swapped.
+    // The short way clockwise has the middle on the right of the straight line to the end. The long
+    // way swaps the side, and so does the other direction. Both together swap it back.
     const Vec2 middle = MiddleOfCircle(start, end, /*isOnRight=*/isLong != isClockwise);
-    const float clockwise = TurnBetween(start - middle, end - middle);
+    const float clockwise = ClockwiseTurn(start - middle, end - middle);
     const float degrees = isClockwise ? clockwise : clockwise - 360;  // below 0: the other way
     constexpr int pieces = 2 * piecesOfCurve;
     for (int i = 1; i < pieces; ++i)
@@ -271,18 +271,19 @@ Polyline OvalAround(Vec2 middle, Vec2 radius) {
 }
 
 // Returns points on a line, from its beginning to its end, with this distance between them. Only
-// the last way is longer, because it includes the rest.
+// the last gap is longer, because it includes the rest.
 std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
   std::vector<Vec2> corners = line.points;
   if (line.isClosed) corners.push_back(corners.front());
   std::vector<Vec2> points{corners.front()};
-  float toNext = distance;  // the way that is left to the next point
+  float toNext = distance;  // from here to the next point
   for (size_t i = 1; i < corners.size(); ++i) {
     const Vec2 from = corners[i - 1], side = corners[i] - from;
     const float length = Length(side);
     for (; toNext < length; toNext += distance) points.push_back(from + side * (toNext / length));
     toNext -= length;
   }
+  // The end replaces the last point, so that no gap is too short.
   if (points.size() > 1) points.pop_back();
   points.push_back(corners.back());
   return points;

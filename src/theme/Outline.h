@@ -25,7 +25,7 @@ float SignedArea(std::span<const Vec2> loop);
 Polyline OvalAround(Vec2 middle, Vec2 radius);
 
 // Returns points on a line, from its beginning to its end, with this distance between them. Only
-// the last way is longer, because it includes the rest.
+// the last gap is longer, because it includes the rest.
 std::vector<Vec2> PointsAlong(const Polyline& line, float distance);
 
 // Reads the attribute `d` of an SVG path. Its curves become lines with many short sides.

@@ -53,8 +53,8 @@ void PaintPage(Brush& brush) {
   DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, Thin(ink, 0.5f));
 }
 
-// Paints a sheet of paper with a shadow, two thin frames, and red squares at the corners, as on old
-// prints.
+// Paints the background of a dialog window: a sheet of paper with a shadow, two thin frames, and
+// red squares at the corners, as on old prints.
 void PaintWindow(Brush& brush) {
   const Rect sheet = brush.WithinMargin(8);
   PaintShadow(brush, sheet, /*radius=*/6, Thin(ink, 0.5f), /*softness=*/9);

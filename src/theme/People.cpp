@@ -67,7 +67,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   Bend(looks, /*degrees=*/-12);  // backwards
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // With this colour, drawings of beards show an open mouth.
+  looks["shout"] = "#5a1a18";  // colour of the open mouth that beards show only if this is set
   PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
 }
 

@@ -15,14 +15,14 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
     return (Noise(place, static_cast<float>(curve), ridge.seed) + 1) / 2;
   };
   const float mountain = height(mountains, /*curve=*/0);
-  const float peak = height(3 * mountains, /*curve=*/3);
+  const float peak = height(3 * mountains, /*curve=*/3);  // any other curve would do
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
-  const float rise = 0.8f * (mountain * mountain + peak * peak / 2);
+  const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
   // The peaks in the middle of the picture are lower if the ridge has a gap there.
-  const float side = 2 * x / size.x - 1;          // from -1 (left) to 1 (right)
-  const float nearMiddle = 1 - side * side;       // 0 at both sides, 1 in the middle
-  const float left = 1 - ridge.gap * nearMiddle;  // of the height
-  return (ridge.base - ridge.height * rise * left) * size.y;
+  const float side = 2 * x / size.x - 1;               // from -1 (left) to 1 (right)
+  const float nearMiddle = 1 - side * side;            // 0 at both sides, 1 in the middle
+  const float remaining = 1 - ridge.gap * nearMiddle;  // part of the height
+  return (ridge.base - ridge.height * rise * remaining) * size.y;
 }
 
 namespace {
@@ -67,14 +67,17 @@ constexpr float longestStroke = 95;
 
 // Returns how much ink the strokes of a brush leave on a slope, from 0 to 1. They begin on the edge
 // of the mountain, run down to the side to which it falls, and fade. `down` is how far the point is
-// below the edge.
+// below the edge. `slope` is above 0 where the edge falls to the right.
 float InkOnSlope(float x, float down, float slope, int seed) {
-  constexpr float strokeWidth = 5, spotLength = 34;    // a stroke consists of dark and light spots
-  const float aside = std::clamp(slope, -0.8f, 0.8f);  // of each unit down; more would look flat
-  const float start = x - aside * down;                // where the stroke through this point begins
+  constexpr float strokeWidth = 5, spotLength = 34;  // a stroke consists of dark and light spots
+  // How far a stroke runs to the right for each unit down. The slope is only a rough measure for
+  // it, and more than 0.8 would look flat.
+  const float aside = std::clamp(slope, -0.8f, 0.8f);
+  const float start = x - aside * down;  // where the stroke through this point begins
   const float ink = Noise(start / strokeWidth, down / spotLength, seed);  // from -1 to 1
   const float fading = Eased(1 - down / longestStroke);
-  return std::clamp(2 * ink, 0.0f, 1.0f) * fading;  // below 0, there is none
+  constexpr float contrast = 2;
+  return std::clamp(contrast * ink, 0.0f, 1.0f) * fading;  // below 0, there is none
 }
 
 // Draws a ridge with ink: a line along its edge, and strokes that run down its slopes. With the
@@ -85,6 +88,7 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
   const auto inkAt = [&](float x, float y) {
     const float down = (y - At(edge, x)) / scale;  // from the edge straight above
     if (down < 0 || down > longestStroke) return Thin(ink, 0);
+    // Measured at a right angle to the edge, so that the line is equally wide on steep slopes.
     const bool isOnLine = Below(edge, x, y) < lineWidth;
     if (isOnLine) return Thin(ink, 0.8f * ridge.inkStrength);
     const float slope = Slope(edge, x, /*toSides=*/slopeWidth);
@@ -94,7 +98,8 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
 }
 
 // Returns the colours of a ridge in a picture of this size, as a function of a point. The ridge
-// fades downwards into mist, which begins at the height of the valleys.
+// fades downwards into mist, which begins at the height of the valleys. To save time, the colours
+// are computed only at some points.
 auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
   return Interpolated([=](float x, float y) {
     // 0 above the mist, and 1 as far down as the peaks are high.

@@ -70,23 +70,24 @@ inline Color Lit(Color color, Color light, float strength) {
 }  // namespace
 
 Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest)
-    : width(std::min(widest, 1.3f * HalfWidthOf(lines))),
-      softShape(Continued(shape, lines, /*margin=*/static_cast<int>(std::ceil(width)))) {
-  softShape.Blur(width);
+    : edgeWidth(std::min(widest, 1.3f * HalfWidthOf(lines))),
+      softShape(Continued(shape, lines, /*margin=*/static_cast<int>(std::ceil(edgeWidth)))) {
+  softShape.Blur(edgeWidth);
 }
 
-// Darkens what lies below the shape, a little beside it: the shadow falls down, and to the right.
+// Darkens what is behind the shape, a little beside it: the shadow falls down, and to the right.
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;
   Mask shadow = softShape;
-  shadow.MoveBy(/*right=*/static_cast<int>(width / 6), /*down=*/static_cast<int>(width / 3));
-  brush.Tint(shadow, [=](Color below, float cover, int, int) {
-    return InShadow(below, darkness * opacity * cover);
+  shadow.MoveBy(/*right=*/static_cast<int>(edgeWidth / 6),
+                /*down=*/static_cast<int>(edgeWidth / 3));
+  brush.Tint(shadow, [=](Color behind, float cover, int, int) {
+    return InShadow(behind, darkness * opacity * cover);
   });
 }
 
-// Returns how open the surroundings of a pixel are: 0 in the middle of a large shape, a half on a
-// straight edge, and 1 far outside.
+// Returns how open the surroundings of a pixel are: 0 deep inside the shape, a half on a straight
+// edge, and 1 far outside.
 float Shading::OpennessAt(int x, int y) const {
   return 1 - softShape.At(x, y);
 }
@@ -95,8 +96,8 @@ float Shading::OpennessAt(int x, int y) const {
 // pixel is beyond this place: 1 or 0, but less suddenly, so that the border looks smooth. `bend`
 // moves it by so many pixels.
 float Shading::PartBeyond(float border, float openness, float bend) const {
-  // From one pixel to the next, the openness changes by about 1 / width.
-  const float pixelsBeyond = (openness - border) * width + bend;
+  // From one pixel to the next, the openness changes by about 1 / edgeWidth.
+  const float pixelsBeyond = (openness - border) * edgeWidth + bend;
   constexpr float softness = 2;  // pixels
   return std::clamp(0.5f + pixelsBeyond / softness, 0.0f, 1.0f);
 }
@@ -104,23 +105,26 @@ float Shading::PartBeyond(float border, float openness, float bend) const {
 // Paints light and shadow. The light comes from the upper left. So a pixel is in the shadow if the
 // shape soon ends at its lower right, and in the sun if it ends at its upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  const int aside = static_cast<int>(std::lround(width / 2));
+  const int aside = static_cast<int>(std::lround(edgeWidth / 2));
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
   const Grain& grain = Grain::OfEdges();
-  constexpr float onEdge = 0.5f, outside = 0.85f;  // how open it is there
-  constexpr float darkness = 0.36f;                // of the shadow
+  constexpr float shadowBorder = 0.5f, lightBorder = 0.85f;  // how open it is where they begin
+  constexpr float darkness = 0.36f;                          // of the shadow
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float strength = opacity * cover;
     // The borders are bent by up to two pixels, as if they were drawn by hand.
     const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::most;
     // At the lower right: a broad shadow, and in it a narrow line of light from the ground.
     const float lowerRight = OpennessAt(x + aside, y + aside);
-    color = InShadow(color, darkness * strength * PartBeyond(onEdge, lowerRight, bend));
-    color = Lit(color, reflection, strength * PartBeyond(outside, lowerRight, bend));
+    const float shadow = PartBeyond(shadowBorder, /*openness=*/lowerRight, bend);
+    const float reflected = PartBeyond(lightBorder, /*openness=*/lowerRight, bend);
+    color = InShadow(color, darkness * strength * shadow);
+    color = Lit(color, reflection, strength * reflected);
     // At the upper left: a soft light that grows towards the edge, and a bright line there.
     const float upperLeft = OpennessAt(x - aside, y - aside);
-    const float soft = upperLeft * upperLeft, line = PartBeyond(outside, upperLeft, bend);
+    const float soft = upperLeft * upperLeft;
+    const float line = PartBeyond(lightBorder, /*openness=*/upperLeft, bend);
     return Lit(color, sunlight, strength * (soft + line) / 2);
   });
 }

@@ -11,7 +11,7 @@ class Shading {
   // `lines` enclose the shape. The shadow is `widest` pixels wide, or less in a narrow shape.
   Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest);
 
-  // Darkens what is painted already and lies below the shape, at its lower right.
+  // Darkens what is painted already behind the shape, at its lower right.
   void CastShadow(Brush& brush, float opacity) const;
   // Paints on the shape, which has its colours already.
   void PaintOn(Brush& brush, const Mask& shape, float opacity) const;
@@ -20,6 +20,6 @@ class Shading {
   float OpennessAt(int x, int y) const;
   float PartBeyond(float border, float openness, float bend) const;
 
-  float width;     // of the shadow, in pixels
-  Mask softShape;  // blurred; a pixel with a low value has much open space around it
+  float edgeWidth;  // of the shadow along the edge, in pixels
+  Mask softShape;   // blurred; a pixel with a low value has much open space around it
 };

@@ -10,19 +10,19 @@ using namespace Palette;
 constexpr float hairWidth = 2.6f;  // of the lines that a brush leaves
 
 // Paints the pointed end of a line: a straight piece that gets thinner towards its tip.
-static void PaintPoint(Brush& brush, Vec2 from, Vec2 tip, Color color) {
+static void PaintTip(Brush& brush, Vec2 from, Vec2 tip, Color color) {
   const Vec2 middle = (from + tip) * 0.5f;
   brush.FillWithin(Around({from, tip}, hairWidth),
                    Stroke({from, middle, tip, hairWidth, /*endWidth=*/0.2f}), color);
 }
 
-// Paints the line that one hair of a brush leaves from `begin` to `end`, with pointed ends of these
+// Paints the line that one hair of a brush leaves from `begin` to `end`, with pointed tips of these
 // lengths. Between them, it is a flat arch, whose middle is higher by `arch`.
-static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstPoint, float lastPoint,
+static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstTipLength, float lastTipLength,
                       float arch, Color color) {
-  const Vec2 from = begin + Vec2{firstPoint, 0}, to = end - Vec2{lastPoint, 0};
-  PaintPoint(brush, from, /*tip=*/begin, color);
-  PaintPoint(brush, to, /*tip=*/end, color);
+  const Vec2 from = begin + Vec2{firstTipLength, 0}, to = end - Vec2{lastTipLength, 0};
+  PaintTip(brush, from, /*tip=*/begin, color);
+  PaintTip(brush, to, /*tip=*/end, color);
   constexpr int pieces = 8;  // straight ones, which are painted faster than a curve
   Vec2 left = from;
   for (int i = 1; i <= pieces; ++i) {
@@ -36,8 +36,8 @@ static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstPoint, floa
 
 // Paints a broad stroke from left to right. It consists of the lines that the hairs of the brush
 // leave, one below the other. Not all are equally long, so both ends of the stroke are ragged: the
-// lines begin up to `raggedStart` later, and end up to `raggedEnd` earlier. Their pointed ends are
-// as long.
+// lines begin up to `raggedStart` later, and end up to `raggedEnd` earlier. Their tips are
+// `raggedStart` and `raggedEnd` long.
 static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart, float raggedEnd) {
   const Vec2 size = brush.Size();
   constexpr float margin = 3, toNextHair = 1.2f;  // so near that they overlap
@@ -49,8 +49,8 @@ static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart,
     const float begin = margin + raggedStart * chance(/*seed=*/2);
     const float end = size.x - margin - raggedEnd * chance(/*seed=*/3);
     const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    PaintHair(brush, {begin, y}, {end, y}, /*firstPoint=*/raggedStart, /*lastPoint=*/raggedEnd,
-              arch, color);
+    PaintHair(brush, {begin, y}, {end, y}, /*firstTipLength=*/raggedStart,
+              /*lastTipLength=*/raggedEnd, arch, color);
   }
 }
 

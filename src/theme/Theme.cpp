@@ -257,12 +257,12 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
 
 // Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
 void PaintFlashing(Brush& brush, std::string_view fighter) {
-  Layer usual(brush);
-  Brush onLayer = usual.Painter();
+  Layer withoutFlash(brush);
+  Brush onLayer = withoutFlash.Painter();
   PaintHurt(onLayer, fighter);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = usual.At({x, y});
-    const Color flash = Thin(Rgb(0xfff0b4), usual.OpacityAt({x, y}));  // with the same edges
+    const Color color = withoutFlash.At({x, y});
+    const Color flash = Thin(Rgb(0xfff0b4), withoutFlash.OpacityAt({x, y}));  // with the same edges
     return Mix(color, flash, 0.6f);
   });
 }

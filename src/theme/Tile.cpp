@@ -13,8 +13,9 @@ using namespace Palette;
 
 namespace {
 
-constexpr Color darkest = Rgb(0x0c0807);            // of shadows on a tile
-constexpr float tileMargin = 3, faceMargin = 6.6f;  // the face is what is inside the border
+constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
+constexpr float tileMargin = 3;           // around the border of a tile
+constexpr float innerMargin = 6.6f;       // around what is inside the border
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
@@ -63,7 +64,7 @@ void PaintBoard(Brush& brush, Rect board) {
 // colour of the quality, which is a digit such as "4".
 void PaintNiche(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality), light = Mix(color, lightPaper, 0.25f);
-  const Rect wall = brush.WithinMargin(faceMargin);
+  const Rect wall = brush.WithinMargin(innerMargin);
   PaintBorder(brush, brush.WithinMargin(tileMargin), color);
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*amount=*/0.4f),
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, light, Rgb(0x2a201b)));
@@ -83,7 +84,7 @@ void PaintOnTile(Brush& brush, std::string_view quality,
 void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
   PaintNiche(brush, quality);
-  const Rect wall = brush.WithinMargin(faceMargin);
+  const Rect wall = brush.WithinMargin(innerMargin);
   const float foot = wall.Max().y - boardHeight + 1;  // a little behind the board's edge
   const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
   paintThing(brush, SquareAround({wall.Center().x, foot - side / 2}, side));

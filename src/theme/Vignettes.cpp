@@ -9,7 +9,8 @@
 
 using namespace Palette;
 
-// Paints a building of a sect, with space for its name at the bottom.
+// Paints a building of a sect: the drawing that the list "halls" has for this kind. At the bottom,
+// there is space for its name.
 void PaintHall(Brush& brush, std::string_view kind) {
   constexpr float nameHeight = 26, shadowHeight = 10;
   const Vec2 size = brush.Size();
