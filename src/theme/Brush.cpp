@@ -96,7 +96,7 @@ void Brush::FadeEdges(float width) {
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float toEdge = -beyondEdge(UnitsAt(column), UnitsAt(row));
-      const float random = static_cast<float>(grain.At(column, row)) / Grain::most;  // -1 to 1
+      const float random = static_cast<float>(grain.At(column, row)) / Grain::largest;  // -1 to 1
       const float emptyMargin = width / 4 * (1 + random);  // from 0 to half the width
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * Eased((toEdge - emptyMargin) / width));

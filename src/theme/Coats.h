@@ -8,7 +8,7 @@
 struct Fur {
   float length;  // of most hairs
   Vec2 root;     // all hairs grow away from here
-  bool hasTufts = true;
+  bool growsOverEdge;
 
   // Returns the shape with tufts at its edge, wherever the hair grows out of it.
   Polyline WithTufts(const Polyline& shape) const;

@@ -106,21 +106,23 @@ class Bend {
     degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
   }
 
-  // Returns the new place of a point. The spine becomes part of a circle. All that is above its
-  // root turns around the middle of this circle: the higher it was, the further. The turn begins
-  // beside the root, so that the distance from the spine stays the same.
+  // Returns the new place of a point. The spine becomes part of a circle, whose middle is on the
+  // side to which it bends. All that is above its root turns around this middle: the higher it was,
+  // the further. The turn begins beside the root, so that the distance from the spine stays the
+  // same.
   Vec2 PlaceOf(Vec2 point) const {
     const float height = root.y - point.y;  // above the root
     if (height <= 0 || degreesPerPixel == 0) return point;
-    const float wholeCircle = 360 / degreesPerPixel;  // how long the line around it is
-    const float radius = wholeCircle / (2 * std::numbers::pi_v<float>);
+    const float circumference = 360 / degreesPerPixel;
+    // Is negative if the spine bends to the left, so that the middle is there.
+    const float radius = circumference / (2 * std::numbers::pi_v<float>);
     const Vec2 middle = root + Vec2{radius, 0}, besideRoot{point.x, root.y};
     return Turned(besideRoot, /*around=*/middle, /*degrees=*/height * degreesPerPixel);
   }
 
  private:
   Vec2 root;
-  float degreesPerPixel;
+  float degreesPerPixel;  // to the right, or to the left if negative
 };
 
 // Returns the lines of an element in an SVG file, or nothing if it isn't a shape.
@@ -137,18 +139,33 @@ std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   return {{{{left, top}, {right, top}, {right, bottom}, {left, bottom}}, /*isClosed=*/true}};
 }
 
-constexpr Color inkColor = Rgb(0x241c1a);
+constexpr Color black = Rgb(0x241c1a);
 
 // The colours that all drawings can name. Each also exists with -dark and -light at its end.
-constexpr std::pair<std::string_view, Color> pigments[] = {
-    {"ink", inkColor},         {"night", Rgb(0x3a322e)},   {"paper", Rgb(0xf3e8d0)},
-    {"cream", Rgb(0xfbf4e3)},  {"red", Rgb(0xb3302a)},     {"wine", Rgb(0x74211f)},
-    {"rose", Rgb(0xc47c78)},   {"orange", Rgb(0xc0691d)},  {"ochre", Rgb(0xb5833a)},
-    {"gold", Rgb(0xd2a24a)},   {"moss", Rgb(0x6f8048)},    {"jade", Rgb(0x4a8a6b)},
-    {"teal", Rgb(0x2f5f60)},   {"sky", Rgb(0x8fb3bd)},     {"blue", Rgb(0x3a668c)},
-    {"indigo", Rgb(0x34405f)}, {"purple", Rgb(0x6a4a80)},  {"bronze", Rgb(0x8a7a48)},
-    {"wood", Rgb(0x80553a)},   {"leather", Rgb(0x9a6a3e)}, {"stone", Rgb(0x8f877a)},
-    {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},    {"skin", Rgb(0xf0cfae)}};
+constexpr std::pair<std::string_view, Color> pigments[] = {{"ink", black},
+                                                           {"night", Rgb(0x3a322e)},
+                                                           {"paper", Rgb(0xf3e8d0)},
+                                                           {"cream", Rgb(0xfbf4e3)},
+                                                           {"red", Rgb(0xb3302a)},
+                                                           {"wine", Rgb(0x74211f)},
+                                                           {"rose", Rgb(0xc47c78)},
+                                                           {"orange", Rgb(0xc0691d)},
+                                                           {"ochre", Rgb(0xb5833a)},
+                                                           {"gold", Rgb(0xd2a24a)},
+                                                           {"moss", Rgb(0x6f8048)},
+                                                           {"jade", Rgb(0x4a8a6b)},
+                                                           {"teal", Rgb(0x2f5f60)},
+                                                           {"sky", Rgb(0x8fb3bd)},
+                                                           {"blue", Rgb(0x3a668c)},
+                                                           {"indigo", Rgb(0x34405f)},
+                                                           {"purple", Rgb(0x6a4a80)},
+                                                           {"bronze", Rgb(0x8a7a48)},
+                                                           {"wood", Rgb(0x80553a)},
+                                                           {"leather", Rgb(0x9a6a3e)},
+                                                           {"stone", Rgb(0x8f877a)},
+                                                           {"steel", Rgb(0x8fa0a8)},
+                                                           {"bone", Rgb(0xd8c8aa)},
+                                                           {"skin", Rgb(0xf0cfae)}};
 
 // What makes a colour darker or lighter, and how much of it.
 constexpr Color shadow = Rgb(0x1c1420), sunlight = Rgb(0xfff4dc);
@@ -172,16 +189,17 @@ Color LightTone(Color color) {
 
 // Returns the colour that a drawing calls `name`. This can be #7a3b38, one of the pigments, such as
 // red, or an ink, such as robe, which stands for one of these. Each may end with -dark or -light.
+// Unknown names are black.
 Color ColorNamed(std::string_view name, const Inks& inks) {
   const std::string_view withoutTone = name.substr(0, name.rfind('-'));
   if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
   if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
-  if (name.starts_with('#')) return ParseColor(name).value_or(inkColor);
+  if (name.starts_with('#')) return ParseColor(name).value_or(black);
   if (const auto ink = inks.find(name); ink != inks.end())
     return ColorNamed(ink->second, /*inks=*/{});
   for (const auto& [pigment, color] : pigments)
     if (pigment == name) return color;
-  return inkColor;
+  return black;
 }
 
 // What the elements within a group take over from it.
@@ -214,14 +232,14 @@ class Pigment {
  public:
   // Computes all shades of the colour in advance, which saves time.
   explicit Pigment(Color color) {
-    for (int change = -Grain::most; change <= Grain::most; ++change)
-      shades[change + Grain::most] = Changed(color, change);
+    for (int change = -Grain::largest; change <= Grain::largest; ++change)
+      shades[change + Grain::largest] = Changed(color, change);
   }
-  Color operator()(int x, int y) const { return shades[grain.At(x, y) + Grain::most]; }
+  Color operator()(int x, int y) const { return shades[grain.At(x, y) + Grain::largest]; }
 
  private:
   const Grain& grain = Grain::OfPigment();
-  std::array<Color, 2 * Grain::most + 1> shades;  // from the darkest to the lightest
+  std::array<Color, 2 * Grain::largest + 1> shades;  // from the darkest to the lightest
 };
 
 // Returns the smallest rectangle around all lines.
@@ -304,7 +322,8 @@ struct Shape {
   std::optional<Fur> fur;
 
   bool IsFilled() const { return style.fill != "none"; }
-  bool HasContour() const { return style.stroke != "none" && !within; }
+  // A contour is a line around a colour. Shapes on other ones have none.
+  bool HasContour() const { return IsFilled() && style.stroke != "none" && !within; }
   // Returns a length that an attribute says, in pixels. If there is none, it is 0.
   float Pixels(const char* attribute) const {
     return element.attribute(attribute).as_float() * toPixels.Scale();
@@ -314,7 +333,7 @@ struct Shape {
 // How a drawing and all others within it are painted.
 struct Manner {
   float lineWidth;       // how many times as wide as in the file all lines are
-  bool isOnEmptyGround;  // so the edge of the whole figure is known, and gets the strongest line
+  bool isOnEmptyGround;  // then the edge of the whole figure gets the strongest line
   std::optional<Bend> bend;
 };
 
@@ -349,28 +368,37 @@ class Painter {
     const std::string_view kind = element.name();
     if (kind == "g") return PaintAll(element, toPixels, style, within);
     if (kind == "use") return PaintOther(element, toPixels, style.opacity, within);
-    PaintShape({element, toPixels, style, within, LinesOf(element), FurOf(element, toPixels)});
+    const std::optional<Fur> fur = FurOf(element, toPixels);
+    PaintShape({element, toPixels, style, within, LinesInPixels(element, toPixels, fur), fur});
+  }
+
+  // Returns the lines of a shape at their places in the picture. Fur may grow over them.
+  std::vector<Polyline> LinesInPixels(const pugi::xml_node& element, const Transform& toPixels,
+                                      const std::optional<Fur>& fur) const {
+    std::vector<Polyline> lines = LinesOf(element);
+    for (Polyline& line : lines) {
+      for (Vec2& point : line.points) {
+        point = toPixels.PlaceOf(point);
+        if (manner.bend) point = manner.bend->PlaceOf(point);
+      }
+      if (fur && fur->growsOverEdge) line = fur->WithTufts(line);
+    }
+    return lines;
   }
 
   // Paints a shape: first what is inside its lines, if there is anything, then the lines
-  // themselves. They still are as in the file, and are moved to their pixels before.
-  void PaintShape(Shape shape) {
+  // themselves.
+  void PaintShape(const Shape& shape) {
     if (shape.lines.empty()) return;
-    for (Polyline& line : shape.lines) {
-      for (Vec2& point : line.points) {
-        point = shape.toPixels.PlaceOf(point);
-        if (manner.bend) point = manner.bend->PlaceOf(point);
-      }
-      if (shape.fur && shape.fur->hasTufts) line = shape.fur->WithTufts(line);
-    }
     const bool hasScales = shape.element.attribute("scales");
     const bool holdsOthers = !shape.element.first_child().empty();
     if (shape.IsFilled() || shape.fur || hasScales || holdsOthers) PaintInside(shape);
     if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
 
-  // Paints what is inside a shape: its colour, the elements within it, which don't take over its
-  // contour, and then shadow, fur or scales. The attribute `soft` blurs the edge.
+  // Paints the shadow that a shape casts on what is below it, and then what is inside the shape:
+  // its colour, the elements within it, which don't inherit its stroke, its own light and shadow,
+  // and fur or scales. The attribute `soft` blurs the edge.
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
     const float blur = shape.Pixels("soft");
@@ -392,7 +420,7 @@ class Painter {
     float width = 0;
     if (shape.element.attribute("shade"))
       width = shape.Pixels("shade");
-    else if (shape.IsFilled() && shape.HasContour())
+    else if (shape.HasContour())
       width = usualWidth * shape.toPixels.Scale();
     if (width <= 0) return {};
     return Shading(mask, shape.lines, width);
@@ -418,29 +446,29 @@ class Painter {
   void PaintLines(const Shape& shape) {
     const Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
     Color color = ColorNamed(shape.style.stroke, inks);
-    const bool isContour = shape.IsFilled() && shape.HasContour();
-    // A contour of ink gets a very dark tone of the colour that it surrounds.
-    if (isContour && color == inkColor) color = ContourAround(ColorNamed(shape.style.fill, inks));
+    // A black contour gets a very dark tone of the colour that it surrounds.
+    if (shape.HasContour() && color == black)
+      color = ContourAround(ColorNamed(shape.style.fill, inks));
     brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
   }
 
-  static constexpr float leastSeen =
-      1.5f;  // pixels; shorter hairs and smaller scales can't be seen
+  static constexpr float leastPixels = 1.5f;  // shorter hairs and smaller scales can't be seen
+
   // Reads the attribute `hair`, such as "16 120 90": hairs are up to 16 units long, and grow away
-  // from the point 120 90. With a fourth number, none of them grows over the edge of the shape.
+  // from the point 120 90. If any fourth number follows, they don't grow over the shape's edge.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
     if (hair.size() < 3) return {};
     const float length = hair[0] * toPixels.Scale();
-    if (length < leastSeen) return {};
-    const bool hasTufts = hair.size() == 3;
-    return Fur{length, /*root=*/toPixels.PlaceOf({hair[1], hair[2]}), hasTufts};
+    if (length < leastPixels) return {};
+    const bool growsOverEdge = hair.size() == 3;
+    return Fur{length, /*root=*/toPixels.PlaceOf({hair[1], hair[2]}), growsOverEdge};
   }
 
   // Paints dark and light hairs on a shape.
   void PaintHairs(const Fur& fur, const Mask& shape, float opacity) {
-    PaintEvenly(fur.Hairs(RegionOf(shape), /*seed=*/1), shape, shadow, 0.45f * opacity);
-    PaintEvenly(fur.Hairs(RegionOf(shape), /*seed=*/2), shape, sunlight, 0.3f * opacity);
+    PaintThinLines(fur.Hairs(RegionOf(shape), /*seed=*/1), shape, shadow, 0.45f * opacity);
+    PaintThinLines(fur.Hairs(RegionOf(shape), /*seed=*/2), shape, sunlight, 0.3f * opacity);
   }
 
   // Covers a shape with scales if it has the attribute `scales`, such as "12 120 90": they are 12
@@ -449,13 +477,14 @@ class Painter {
     const std::vector<float> numbers = NumbersIn(shape.element.attribute("scales").value());
     if (numbers.size() != 3) return;
     const float size = numbers[0] * shape.toPixels.Scale();
-    if (size < leastSeen) return;
+    if (size < leastPixels) return;
     const Vec2 middle = shape.toPixels.PlaceOf({numbers[1], numbers[2]});
     const Vec2 towardsLight{-1, -1};  // to the upper left, by a pixel
     const auto paintEdges = [&](Vec2 middleOfRings, Color color, float opacity) {
-      PaintEvenly(Scales{size, middleOfRings}.Edges(RegionOf(mask)), mask, color,
-                  opacity * shape.style.opacity);
+      PaintThinLines(Scales{size, middleOfRings}.Edges(RegionOf(mask)), mask, color,
+                     opacity * shape.style.opacity);
     };
+    // A light edge beside each dark one makes the scales look raised.
     paintEdges(middle + towardsLight, sunlight, /*opacity=*/0.35f);
     paintEdges(middle, shadow, /*opacity=*/0.5f);
   }
@@ -465,8 +494,9 @@ class Painter {
     const Vec2 end{static_cast<float>(shape.Right()), static_cast<float>(shape.Bottom())};
     return {corner, end - corner};
   }
-  void PaintEvenly(const std::vector<Polyline>& shapes, const Mask& within, Color color,
-                   float opacity) {
+  // Paints hairs or the edges of scales, which are closed shapes, in a single colour.
+  void PaintThinLines(const std::vector<Polyline>& shapes, const Mask& within, Color color,
+                      float opacity) {
     const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
     brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
   }
@@ -520,12 +550,14 @@ class Painter {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
     const bool isEven = shape.element.attribute("stroke-linecap");
-    const bool isContour = shape.IsFilled() && shape.HasContour();
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
+    // On an empty ground, all that is painted belongs to the figure. So the lines within it can be
+    // told from its outer edge.
+    const bool isThinnerInside = shape.HasContour() && manner.isOnEmptyGround;
     for (const Polyline& line : shape.lines) {
       BrushStroke stroke(line, width, isEven);
-      if (isContour && manner.isOnEmptyGround) stroke.ThinInside(brush);
+      if (isThinnerInside) stroke.ThinInside(brush);
       stroke.AddTo(mask);
     }
     mask.FillInside();
@@ -585,14 +617,14 @@ std::string Filled(std::string name, const Inks& inks) {
   return name;
 }
 
-// Returns the rectangle of a drawing that is shown: all of it, or the square around the face or one
-// head, if it has one.
+// Returns the rectangle of a drawing that is shown: all of it, or the square around the face. An
+// animal with many heads, whose face is all of them, also has a square around a single head.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
-  std::vector<float> face = NumbersIn(drawing.attribute("face").value());
+  const std::vector<float> face = NumbersIn(drawing.attribute("face").value());
   const std::vector<float> head = NumbersIn(drawing.attribute("head").value());
-  if (view == View::Head && head.size() == 3) face = head;
-  if (view != View::Whole && face.size() == 3) {
-    const float left = face[0], top = face[1], side = face[2];
+  const std::vector<float>& square = view == View::Head && head.size() == 3 ? head : face;
+  if (view != View::Whole && square.size() == 3) {
+    const float left = square[0], top = square[1], side = square[2];
     return {{left, top}, {side, side}};
   }
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
@@ -606,6 +638,7 @@ Transform FittedInto(Rect place, Rect box) {
   return MovedBy(place.Center() - box.Center() * scale).After(ScaledBy({scale, scale}));
 }
 
+// Returns how a figure bends. Besides colours, inks also hold settings such as this one.
 std::optional<Bend> BendOf(const Inks& inks, const Transform& toPixels) {
   const auto bend = inks.find("bend");
   return bend == inks.end() ? std::nullopt : std::optional(Bend(bend->second, toPixels));
@@ -642,7 +675,6 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
   Inks all = inks;
   all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
-  // Where nothing is painted yet, the edge of the whole figure is known, and gets a stronger line.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,

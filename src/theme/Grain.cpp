@@ -4,8 +4,8 @@
 
 #include "theme/Brush.h"
 
-// Computes the numbers of a square, which is repeated in all directions. Its right half mirrors the
-// left one, and its lower half the upper one, so that no edge is seen where the next square begins.
+// Computes the numbers of a tile, which is repeated in all directions. Its right half mirrors the
+// left one, and its lower half the upper one, so that no edge is seen where the next tile begins.
 // `valueAt` returns numbers from -1 to 1.
 Grain::Grain(float (*valueAt)(float x, float y)) {
   const auto mirrored = [](int place) {
@@ -14,7 +14,7 @@ Grain::Grain(float (*valueAt)(float x, float y)) {
   for (int row = 0; row < side; ++row)
     for (int column = 0; column < side; ++column) {
       const float value = valueAt(mirrored(column), mirrored(row));
-      values[row * side + column] = static_cast<int8_t>(most * value);
+      values[row * side + column] = static_cast<int8_t>(largest * value);
     }
 }
 

@@ -3,14 +3,15 @@
 #include <array>
 #include <cstdint>
 
-// Small numbers that vary irregularly from pixel to pixel. They are computed once, and repeated.
+// How much lighter or darker each pixel is than a plain colour, or how far an edge is bent there.
+// These numbers vary irregularly. They are computed once for a tile, which is repeated.
 class Grain {
  public:
   static const Grain& OfPigment();  // fine, like the grains of a mineral colour on paper
   static const Grain& OfEdges();    // smooth, like the edge of a stroke by hand
 
-  static constexpr int most = 16;
-  int At(int x, int y) const {  // from -most to most
+  static constexpr int largest = 16;
+  int At(int x, int y) const {  // from -largest to largest
     // The remainder of a division by the side, which is a power of 2.
     const int column = x & (side - 1), row = y & (side - 1);
     return values[row * side + column];

@@ -114,7 +114,7 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float strength = opacity * cover;
     // The borders are bent by up to two pixels, as if they were drawn by hand.
-    const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::most;
+    const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::largest;
     // At the lower right: a broad shadow, and in it a narrow line of light from the ground.
     const float lowerRight = OpennessAt(x + aside, y + aside);
     const float shadow = PartBeyond(shadowBorder, /*openness=*/lowerRight, bend);
