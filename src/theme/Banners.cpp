@@ -58,7 +58,7 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   PaintListed(onLayer, "places", place, where);
   const float duskOnLeft = 0.28f * where.size.x;  // its width
   const float duskAtFoot = 0.3f * where.size.y;   // its height
-  brush.FillWithin(where, Everywhere(), [&](float x, float y) {
+  brush.FillRect(where, [&](float x, float y) {
     const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
     const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});
     return Faded(layer.At({x, y}), seen);

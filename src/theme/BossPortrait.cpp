@@ -43,11 +43,9 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   const Rect place = PlaceOfLair(card);
   const bool isListed = PaintListed(onLayer, "lairs", boss, place);
   if (!isListed) PaintDrawing(onLayer, "lairs/evening", place, {{"moon", "#f2e4b8"}});
-  brush.FillWithin(card, Everywhere(), [&](float x, float y) {
-    return MoreVivid(land.At({x, y}));
-  });
+  brush.FillRect(card, [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.65f);
-  brush.FillWithin(card, Everywhere(), Outwards(lit, reach, faint, dark, /*stains=*/0));
+  brush.FillRect(card, Outwards(lit, reach, faint, dark, /*stains=*/0));
 }
 
 // Returns how high hair, horns or a raised weapon are above the square that shows the face of a
@@ -103,9 +101,7 @@ void PaintFrameIn(Brush& brush, Rect part, Rect card) {
   Layer frame(brush, card.size);
   Brush onLayer = frame.Painter();
   PaintFrame(onLayer);
-  brush.FillWithin(part, Everywhere(), [&](float x, float y) {
-    return frame.At(Vec2{x, y} - card.min);
-  });
+  brush.FillRect(part, [&](float x, float y) { return frame.At(Vec2{x, y} - card.min); });
 }
 
 }  // namespace

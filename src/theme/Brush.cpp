@@ -205,7 +205,7 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   Layer layer(*this);  // it is written there first, so that some of its ink can be taken away
   layer.Painter().WriteThick(character, size, center, color, thicker);
   const Rect place = SquareAround(center, 1.2f * size);  // has room for wide characters
-  FillWithin(place, Everywhere(), [&](float x, float y) {
+  FillRect(place, [&](float x, float y) {
     const Vec2 onCharacter = (Vec2{x, y} - place.min) * (1 / place.size.x);  // from 0, 0 to 1, 1
     return Palette::Faded(layer.At({x, y}), 1 - MissingInk(onCharacter));
   });

@@ -23,15 +23,15 @@ struct Curve {
 // made of short straight lines.
 inline auto Stroke(const Curve& curve) {
   constexpr int lines = 8;
-  std::array<Stop, lines + 1> stops;
+  std::array<PointWithWidth, lines + 1> points;
   for (int i = 0; i <= lines; ++i) {
     const float part = static_cast<float>(i) / lines;  // of the curve
-    stops[i] = {curve.At(part), curve.WidthAt(part)};
+    points[i] = {curve.At(part), curve.WidthAt(part)};
   }
-  return DistanceToEdge([=](float x, float y) {
-    float nearest = DistanceToLine({x, y}, stops[0], stops[1]);
+  return MarkedAsDistance([=](float x, float y) {
+    float nearest = DistanceToTaperedLine({x, y}, points[0], points[1]);
     for (int i = 1; i < lines; ++i)
-      nearest = std::min(nearest, DistanceToLine({x, y}, stops[i], stops[i + 1]));
+      nearest = std::min(nearest, DistanceToTaperedLine({x, y}, points[i], points[i + 1]));
     return nearest;
   });
 }

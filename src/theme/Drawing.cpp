@@ -139,33 +139,18 @@ std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   return {{{{left, top}, {right, top}, {right, bottom}, {left, bottom}}, /*isClosed=*/true}};
 }
 
-constexpr Color black = Rgb(0x241c1a);
+constexpr Color blackInk = Rgb(0x241c1a);
 
 // The colours that all drawings can name. Each also exists with -dark and -light at its end.
-constexpr std::pair<std::string_view, Color> pigments[] = {{"ink", black},
-                                                           {"night", Rgb(0x3a322e)},
-                                                           {"paper", Rgb(0xf3e8d0)},
-                                                           {"cream", Rgb(0xfbf4e3)},
-                                                           {"red", Rgb(0xb3302a)},
-                                                           {"wine", Rgb(0x74211f)},
-                                                           {"rose", Rgb(0xc47c78)},
-                                                           {"orange", Rgb(0xc0691d)},
-                                                           {"ochre", Rgb(0xb5833a)},
-                                                           {"gold", Rgb(0xd2a24a)},
-                                                           {"moss", Rgb(0x6f8048)},
-                                                           {"jade", Rgb(0x4a8a6b)},
-                                                           {"teal", Rgb(0x2f5f60)},
-                                                           {"sky", Rgb(0x8fb3bd)},
-                                                           {"blue", Rgb(0x3a668c)},
-                                                           {"indigo", Rgb(0x34405f)},
-                                                           {"purple", Rgb(0x6a4a80)},
-                                                           {"bronze", Rgb(0x8a7a48)},
-                                                           {"wood", Rgb(0x80553a)},
-                                                           {"leather", Rgb(0x9a6a3e)},
-                                                           {"stone", Rgb(0x8f877a)},
-                                                           {"steel", Rgb(0x8fa0a8)},
-                                                           {"bone", Rgb(0xd8c8aa)},
-                                                           {"skin", Rgb(0xf0cfae)}};
+constexpr std::pair<std::string_view, Color> pigments[] = {
+    {"ink", blackInk},         {"night", Rgb(0x3a322e)},   {"paper", Rgb(0xf3e8d0)},
+    {"cream", Rgb(0xfbf4e3)},  {"red", Rgb(0xb3302a)},     {"wine", Rgb(0x74211f)},
+    {"rose", Rgb(0xc47c78)},   {"orange", Rgb(0xc0691d)},  {"ochre", Rgb(0xb5833a)},
+    {"gold", Rgb(0xd2a24a)},   {"moss", Rgb(0x6f8048)},    {"jade", Rgb(0x4a8a6b)},
+    {"teal", Rgb(0x2f5f60)},   {"sky", Rgb(0x8fb3bd)},     {"blue", Rgb(0x3a668c)},
+    {"indigo", Rgb(0x34405f)}, {"purple", Rgb(0x6a4a80)},  {"bronze", Rgb(0x8a7a48)},
+    {"wood", Rgb(0x80553a)},   {"leather", Rgb(0x9a6a3e)}, {"stone", Rgb(0x8f877a)},
+    {"steel", Rgb(0x8fa0a8)},  {"bone", Rgb(0xd8c8aa)},    {"skin", Rgb(0xf0cfae)}};
 
 // What makes a colour darker or lighter, and how much of it.
 constexpr Color shadow = Rgb(0x1c1420), sunlight = Rgb(0xfff4dc);
@@ -194,12 +179,12 @@ Color ColorNamed(std::string_view name, const Inks& inks) {
   const std::string_view withoutTone = name.substr(0, name.rfind('-'));
   if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
   if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
-  if (name.starts_with('#')) return ParseColor(name).value_or(black);
+  if (name.starts_with('#')) return ParseColor(name).value_or(blackInk);
   if (const auto ink = inks.find(name); ink != inks.end())
     return ColorNamed(ink->second, /*inks=*/{});
   for (const auto& [pigment, color] : pigments)
     if (pigment == name) return color;
-  return black;
+  return blackInk;
 }
 
 // What the elements within a group take over from it.
@@ -447,7 +432,7 @@ class Painter {
     const Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
     Color color = ColorNamed(shape.style.stroke, inks);
     // A black contour gets a very dark tone of the colour that it surrounds.
-    if (shape.HasContour() && color == black)
+    if (shape.HasContour() && color == blackInk)
       color = ContourAround(ColorNamed(shape.style.fill, inks));
     brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
   }

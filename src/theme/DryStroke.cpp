@@ -14,10 +14,10 @@ struct Step {
   float part;           // of the whole way, from 0 to 1
 };
 
-// Returns how wide a stroke is after this part of the way, compared with its widest place. It
+// Returns how wide a stroke is after this part of the way, as a part of its greatest width. It
 // begins round, is widest after a quarter, and then gets narrower until its pointed end. This is
 // half a wave; the root moves its highest place from the middle to there.
-float WidthAfter(float part) {
+float WidthFactorAt(float part) {
   return std::sin(std::numbers::pi_v<float> * std::sqrt(part));
 }
 
@@ -32,7 +32,7 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
     const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[std::min(i + 1, last)];
     const Vec2 along = after - before;
     const Vec2 across = Vec2{-along.y, along.x} * (1 / std::max(Length(along), 1e-4f));
-    steps.push_back({points[i], /*toEdge=*/across * (width / 2 * WidthAfter(part)), part});
+    steps.push_back({points[i], /*toEdge=*/across * (width / 2 * WidthFactorAt(part)), part});
   }
   return steps;
 }

@@ -69,28 +69,28 @@ void PaintFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(brush.Whole(), brush, name, {});
 }
 
-Rect PlaceOfMoving(const Brush& brush, RoomAt room) {
+Rect PlaceWithRoomToMove(const Brush& brush, RoomAt room) {
   constexpr float smaller = 0.93f, feet = 0.96f;  // parts of the picture's size
   const Vec2 size = brush.Size();
   const float left = room == RoomAt::Left ? 1 : room == RoomAt::Right ? 0 : 0.5f;
   return {size * (1 - smaller) * Vec2{left, feet}, size * smaller};
 }
 
-// Bend the spine of an enemy above his hip, which is at 200, 350 in all drawings: by so many
-// degrees on 100 units.
+// How the spine of an enemy bends above his hip, which is at 200, 350 in all drawings: by so many
+// degrees backwards on 100 units.
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "10 200 350";
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceOfMoving(brush, RoomAt::Left), brush, name,
+  PaintFoeIn(PlaceWithRoomToMove(brush, RoomAt::Left), brush, name,
              {{"bend", forwards}, {"mouth", "roar"}});
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut. Drawings of
 // enemies leave open how these parts of them look.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceOfMoving(brush), brush, name,
+  PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", backwards},
               {"eyes", "pressed"},  // in a human face
               {"mouth", "ouch"},

@@ -19,7 +19,7 @@ using namespace Palette;
 // high one together. As all shapes, it is a function that says how far a point is from its edge.
 static auto SteppedBox(Rect box, float step) {
   const auto wide = Box(WithoutMargin(box, {0, step})), high = Box(WithoutMargin(box, {step, 0}));
-  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), high(x, y)); });
+  return MarkedAsDistance([=](float x, float y) { return std::min(wide(x, y), high(x, y)); });
 }
 
 // Paints a thin golden line, which steps inwards at the corners if the card is high enough.
@@ -94,28 +94,25 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Paints the dark shape of a treasure.
-static void PaintShape(Brush& brush, std::string_view treasure, Rect place) {
+static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "items", treasure, place);
-  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
+  brush.FillRect(place, [&](float x, float y) {
     return Thin(Rgb(0x140d09), 0.8f * layer.OpacityAt({x, y}));
   });
 }
 
 // Paints a niche in the light of a candle, with the dark shape of a treasure that isn't there yet.
-static void PaintNicheWithShape(Brush& brush, Rect place, std::string_view treasure) {
+static void PaintNicheWithSilhouette(Brush& brush, Rect place, std::string_view treasure) {
   Layer niche(brush, place.size);
-  Brush onNiche = niche.Painter();
-  PaintOnShelf(onNiche, /*quality=*/"", [&](Brush&, Rect usualPlace) {
+  Brush painter = niche.Painter();
+  PaintOnShelf(painter, /*quality=*/"", [&](Brush& onNiche, Rect usualPlace) {
     constexpr Color candlelight = Thin(Rgb(0x5a3416), 0.42f);
     onNiche.Fill(Box(onNiche.WithinMargin(4), /*radius=*/5), candlelight);
-    PaintShape(onNiche, treasure, PlaceOfTreasure(usualPlace));
+    PaintSilhouette(onNiche, treasure, PlaceOfTreasure(usualPlace));
   });
-  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
-    return niche.At(Vec2{x, y} - place.min);
-  });
+  brush.FillRect(place, [&](float x, float y) { return niche.At(Vec2{x, y} - place.min); });
 }
 
 // Paints the niches of a cabinet, with the dark shapes of the treasures that belong there. In
@@ -134,6 +131,7 @@ void PaintNiches(Brush& brush, std::string_view words) {
   const float rowHeight = (brush.Size().y + gap) / rows;
   for (int i = leftOut; i < niches; ++i) {
     const Vec2 corner{columnWidth * (i % columns), rowHeight * (i / columns)};
-    PaintNicheWithShape(brush, {corner, {columnWidth - gap, nicheHeight}}, treasures[i - leftOut]);
+    PaintNicheWithSilhouette(brush, {corner, {columnWidth - gap, nicheHeight}},
+                             treasures[i - leftOut]);
   }
 }

@@ -10,14 +10,14 @@ void PaintSpotlight(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = brush.Size().x * 0.4f;
   const auto aroundHole =
-      DistanceToEdge([=, hole = Disc(center, radius)](float x, float y) { return -hole(x, y); });
+      MarkedAsDistance([=, hole = Disc(center, radius)](float x, float y) { return -hole(x, y); });
   brush.Fill(aroundHole, Rgb(0x191412), /*softness=*/radius * 0.05f);
 }
 
 // Paints a ring with rays, which draws the player's attention to a button. It is one picture of an
 // animation. While `progress` grows from 0 to 1, the ring gets narrower and clearer, and turns by
 // 45 degrees.
-void PaintGather(Brush& brush, float progress) {
+void PaintAttentionRing(Brush& brush, float progress) {
   constexpr float rayLength = 12;
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::lerp(center.x - rayLength, 0.62f * center.x, progress);

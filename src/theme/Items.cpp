@@ -59,11 +59,11 @@ void AddAge(std::string_view name, Inks& inks) {
 
 // Returns the colours and texts that the drawing of an item can use, by their names. Some parts of
 // a drawing are only painted if there is a certain name, so that better items have more ornaments.
-// The quality is a digit such as "3", or empty.
+// The quality is a digit such as "3", or empty. For this one, there are rank1, rank2 and rank3.
 Inks InksFor(std::string_view name, std::string_view quality) {
-  const std::string color = InkOf(Mix(PigmentOf(quality), lightPaper, 0.2f));  // a little paler
-  Inks inks{{"grade", std::string(quality)}, {"quality", color}};
-  AddSteps("rank", QualityOf(quality), color, inks);
+  const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
+  Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};
+  AddSteps("rank", QualityOf(quality), qualityColor, inks);
   AddSteps("level", LevelIn(name), "gold", inks);
   AddAge(name, inks);
   const std::string emblem = FindEmblem("item", name);
@@ -102,15 +102,13 @@ Color IvoryAt(const Layer& emblem, Vec2 point, Rect place) {
 // Paints the emblem for some words in ivory and gold, with a soft shadow. `kind` is a list of
 // emblems, such as "task". Returns false if it has none for these words.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
-  Layer emblem(brush);
+  Layer emblem(brush);  // only its shape matters, not its colour
   Brush onLayer = emblem.Painter();
-  if (!PaintEmblemWithin(onLayer, kind, words, place, /*color=*/Rgb(0xffffff))) return false;
+  if (!PaintEmblemWithin(onLayer, kind, words, place, lightPaper)) return false;
   brush.Fill(Everywhere(), [&, softness = 0.04f * place.size.x](float x, float y) {
     return Thin(Rgb(0x120c0a), 0.7f * ShadowAt(emblem, {x, y}, softness));
   });
-  brush.FillWithin(place, Everywhere(), [&](float x, float y) {
-    return IvoryAt(emblem, {x, y}, place);
-  });
+  brush.FillRect(place, [&](float x, float y) { return IvoryAt(emblem, {x, y}, place); });
   return true;
 }
 

@@ -87,7 +87,7 @@ Inks LooksOf(std::string_view picture) {
   const bool isListed = !looks.empty();
   if (isListed) return looks;
   // The player's pictures have names in Latin letters, which are below 0x80. The names of others
-  // are Chinese.
+  // are Chinese. Without a name, it is the player, too.
   const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
   if (isPlayer) {
     AddCostume(picture, looks);

@@ -26,7 +26,8 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   constexpr int linesPerRow = 5;
   const bool runsDown = from.y < to.y;
   const Vec2 upper = runsDown ? from : to, lower = runsDown ? to : from;
-  // The lines are numbered from the top of the mask. Each runs through the middle of its fifth.
+  // The lines are numbered from the top of the mask. Each runs through the middle of its fifth:
+  // line n is at n + 0.5, so that rounding gives the first one below y.
   const auto firstLineBelow = [&](float y) {
     const float line = std::round((y - static_cast<float>(top)) * linesPerRow);
     return static_cast<int>(std::clamp(line, 0.0f, static_cast<float>(height * linesPerRow)));
@@ -51,7 +52,7 @@ void Mask::AddCrossing(int row, float x, float number) {
   const int column = static_cast<int>(place);
   const float partOnLeft = place - static_cast<float>(column);
   Row(row)[column] += number * (1 - partOnLeft);
-  Row(row)[column + 1] += number * partOnLeft;
+  Row(row)[column + 1] += number * partOnLeft;  // has room at the end of the row, too
   Span& changed = spans[row];
   changed.begin = std::min(changed.begin, column);
   changed.end = std::max(changed.end, std::min(column + 2, width));

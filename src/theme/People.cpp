@@ -57,7 +57,7 @@ void PaintStriker(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
   Bend(looks, 6);
-  if (!PaintPerson(brush, drawing, looks, PlaceOfMoving(brush, RoomAt::Right)))
+  if (!PaintPerson(brush, drawing, looks, PlaceWithRoomToMove(brush, RoomAt::Right)))
     PaintFighter(brush, name);
 }
 
@@ -68,7 +68,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
   looks["shout"] = "#5a1a18";  // colour of the open mouth that beards show only if this is set
-  PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
+  PaintPerson(brush, "people/fighter", looks, PlaceWithRoomToMove(brush));
 }
 
 // Paints a fighter who rejoices at a victory: he laughs and raises an arm.
@@ -80,7 +80,7 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
   looks["cheers"] = "yes";  // Drawings of stances raise an arm if they have this.
-  PaintPerson(brush, "people/fighter", looks, PlaceOfMoving(brush));
+  PaintPerson(brush, "people/fighter", looks, PlaceWithRoomToMove(brush));
 }
 
 void PaintHermit(Brush& brush) {

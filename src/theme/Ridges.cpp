@@ -94,7 +94,7 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
     const float slope = Slope(edge, x, /*toSides=*/slopeWidth);
     return Thin(ink, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
   };
-  brush.FillWithin(region, Everywhere(), inkAt);
+  brush.FillRect(region, inkAt);
 }
 
 // Returns the colours of a ridge in a picture of this size, as a function of a point. The ridge

@@ -322,7 +322,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
        PaintDrawing(brush, "places/flying-bird", brush.Whole(),
                     {{fmt::format("wings{}", number), "ink"}});
      }},
-    {"gather", [](Brush& brush, auto word) { PaintGather(brush, NumberIn(word) / 29.0f); }},
+    {"gather", [](Brush& brush, auto word) { PaintAttentionRing(brush, NumberIn(word) / 29.0f); }},
     {"task", PaintTask},
     {"notice", PaintNotice},
     {"deed", PaintDeed},
