@@ -56,8 +56,8 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "places", place, where);
-  const float duskOnLeft = 0.28f * where.size.x;  // its width
-  const float duskAtFoot = 0.3f * where.size.y;   // its height
+  const float duskOnLeft = 0.1f * where.size.x;   // its width
+  const float duskAtFoot = 0.08f * where.size.y;  // its height
   brush.FillRect(where, [&](float x, float y) {
     const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
     const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});
@@ -69,7 +69,7 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
 // banner has room for a button below it. A very wide one only shows the middle of a larger drawing.
 Rect PlaceOnBanner(Vec2 banner) {
   const bool isHigh = banner.y > 200, isVeryWide = banner.x > 4 * banner.y;
-  const float height = banner.y * (isHigh ? 0.77f : isVeryWide ? 1.7f : 1);
+  const float height = banner.y * (isHigh ? 0.7f : isVeryWide ? 1.7f : 1);
   const float width = 1.3f * height;  // as all these drawings
   const float top = isHigh ? 0 : (banner.y - height) / 2;
   return {{banner.x - width, top}, {width, height}};

@@ -134,8 +134,8 @@ constexpr float rowScale[] = {0.84f, 0.92f, 1};
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{108, -190, 2}}},
-                                    {{{84, -194, 2}, {180, 44, 0}}},
+constexpr Formation formations[] = {{{{118, -190, 2}}},
+                                    {{{100, -194, 2}, {188, 44, 0}}},
                                     {{{76, -194, 2}, {232, -182, 2}, {148, 44, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
@@ -161,7 +161,7 @@ void CombatUI::Place(int first, int count) {
     // On the screen, the distance between the two sides is the same at every scale, and everybody
     // stands wholly on it.
     constexpr float screenEdge = 320, air = 8;
-    const float farthest = screenEdge - air - 0.42f * height * scale;
+    const float farthest = screenEdge - air - 0.5f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
