@@ -71,10 +71,10 @@ class Wash {
     element.Read("clouds", cloudiness, cloud.x, cloud.y);
   }
 
-  // Returns the colour at a place. `way` is how far the place is on the way from the first colour
-  // to the last, from 0 to 1. Clouds have the colours of places a little further or less far.
-  Color At(Vec2 place, float way) const {
-    if (cloudiness > 0) way += cloudiness * Cloud(place.x / cloud.x, place.y / cloud.y);
+  // Returns the colour after this part of the way from the first to the last. Clouds have colours
+  // from a little further on or back; the place `amongClouds` decides how far.
+  Color At(float way, Vec2 amongClouds) const {
+    if (cloudiness > 0) way += cloudiness * Cloud(amongClouds.x / cloud.x, amongClouds.y / cloud.y);
     const size_t last = colors.size() - 1;
     const float number = std::clamp(way, 0.0f, 1.0f) * static_cast<float>(last);
     const size_t before = static_cast<size_t>(number), next = std::min(before + 1, last);
@@ -89,8 +89,8 @@ class Wash {
 
 // Returns the element's colours, from the first at the height `top` to the last at `bottom`.
 auto ColorsDownwards(const Element& element, float top, float bottom) {
-  return Interpolated([=, wash = Wash(element)](float x, float y) {
-    return wash.At({x, y}, /*way=*/(y - top) / (bottom - top));
+  return Gradual([=, wash = Wash(element)](float x, float y) {
+    return wash.At(/*way=*/(y - top) / (bottom - top), /*amongClouds=*/{x, y});
   });
 }
 
@@ -102,8 +102,9 @@ auto BelowWaves(float lineY, float waveHeight, float waveLength) {
   });
 }
 
-// Paints colours that change from one height to another. A file has them like this, with heights as
-// parts of the picture's height, and an upper edge whose waves are 16 high and 170 long:
+// Paints colours that change from the height `top` to `bottom`. Below that, the last one goes on. A
+// file has them like this, with heights as parts of the picture's height, and an upper edge whose
+// waves are 16 high and 170 long:
 //   <wash top="0.4" bottom="0.9" waves="16 170" colors="#c9d6cf #fbf4e3"/>
 void PaintWash(const Element& element) {
   const float height = element.brush.Size().y;
@@ -139,9 +140,9 @@ void PaintBand(const Element& element) {
     // Turns the whole sky, so that the middle of the band is the horizontal line y = 0.
     const Vec2 onFlatBand = Turned({x, y}, /*around=*/from, -slope) - from;
     const float fromMiddle = std::abs(onFlatBand.y);
-    return wash.At(onFlatBand, /*way=*/fromMiddle / halfWidth);
+    return wash.At(/*way=*/fromMiddle / halfWidth, /*amongClouds=*/onFlatBand);
   };
-  element.brush.Fill(Everywhere(), Interpolated(colors));
+  element.brush.Fill(Everywhere(), Gradual(colors));
 }
 
 // Reads inks such as "robe=#7a3b38 belt=gold".
@@ -201,7 +202,7 @@ Ridge ReadRidge(const Element& element) {
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
           .gap = element.Number("gap"),                      // how low the peaks in the middle are
-          .inkStrength = element.Number("rocks")};
+          .inkStrength = element.Number("rocks")};           // of the lines on its rocks
 }
 
 // Paints a chain of mountains, and first the drawings that stand on its edge, such as trees. So the
@@ -260,8 +261,9 @@ bool BelongsInto(const pugi::xml_node& layer, Vec2 picture) {
 
 }  // namespace
 
-// Paints the layers of the file assets/backdrops/NAME.xml, from back to front. Returns false if
-// there is no such file. `inks` are colours that the file leaves open.
+// Paints the layers of the file assets/backdrops/NAME.xml, from back to front. Some are only for
+// wide pictures, or only for high ones. Returns false if there is no such file. `inks` are colours
+// that the file leaves open.
 bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
   const auto text = Assets::Read(fmt::format("backdrops/{}.xml", name));
   if (!text) return false;

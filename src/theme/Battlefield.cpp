@@ -14,7 +14,7 @@ using namespace Palette;
 
 // Where the fight is on the page. If there is little room, everything is smaller.
 struct FightArea {
-  float width, top, scale;
+  float pageWidth, top, scale;
 
   float NearEdge() const { return top + 530 * scale; }  // of the ground
 };
@@ -45,32 +45,33 @@ constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
 void PaintScenery(Brush& brush, const FightArea& area, std::string_view drawing, float scale,
                   float raised = 0) {
   const Vec2 size = drawingSize * scale;
-  const Vec2 corner{(area.width - size.x) / 2, area.NearEdge() - size.y - raised * scale};
+  const Vec2 corner{(area.pageWidth - size.x) / 2, area.NearEdge() - size.y - raised * scale};
   PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
 }
 
 // Paints the paper of the page below the ground. Its edge is torn and throws a shadow.
 void PaintPaperBelow(Brush& brush, const FightArea& area) {
   const auto paper =
-      Rough(Box({{-9, area.NearEdge()}, {area.width + 18, brush.Size().y}}), /*amount=*/3);
-  const Rect edge{{0, area.NearEdge() - 16}, {area.width, 32}};
+      Rough(Box({{-9, area.NearEdge()}, {area.pageWidth + 18, brush.Size().y}}), /*height=*/3);
+  const Rect edge{{0, area.NearEdge() - 16}, {area.pageWidth, 32}};
   brush.FillWithin(edge, paper, Thin(ink, 0.5f), /*softness=*/9);
   brush.Fill(paper, lightPaper);
 }
 
 // Paints the background of a fight: the drawing of a place, paper below it, and plants or rocks in
 // the lower corners. `words` say where the fight is, such as "200 68 雪原": it begins 200 below the
-// top, at 68 %, on a snowfield. A place that has no drawings gets those of `otherwise`.
+// top, is drawn at 68 % of its usual size, and takes place on a snowfield. A place that has no
+// drawings gets those of `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
-  // So high that those who stand behind have their feet on the ground, not on its far edge. The
-  // drawings have enough ground below their feet.
+  // Raised, so that the fighters in the back row stand on the ground, not on its far edge. The
+  // drawings have enough ground for that.
   PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
   // The corners reach to the sides of the page, even if the fight is smaller.
-  PaintScenery(brush, area, "near/" + scenery.corners, /*scale=*/area.width / drawingSize.x);
+  PaintScenery(brush, area, "near/" + scenery.corners, /*scale=*/area.pageWidth / drawingSize.x);
 }
 
 }  // namespace

@@ -23,12 +23,12 @@ Color MoreVivid(Color color) {
   return {further(color.r), further(color.g), further(color.b), color.a};
 }
 
-// Returns where the drawing of a lair goes on a card, which cuts off what is too much. Its land is
-// 720 units wide and 400 high, and there are 240 units of sky above. The longer side of the card
-// shows 640 units.
-Rect PlaceOfLair(Rect card) {
-  const float scale = std::max(card.size.x, card.size.y) / 640;
-  const Vec2 land = Vec2{720, 400} * scale;
+// Returns where the land of a lair goes on a card, which cuts off what is too much. The drawing has
+// 240 more units of sky above its land.
+Rect PlaceOfLand(Rect card) {
+  constexpr Vec2 landInDrawing{720, 400};
+  constexpr float shown = 640;  // units of the drawing along the longer side of the card
+  const Vec2 land = landInDrawing * (std::max(card.size.x, card.size.y) / shown);
   // A low card shows the middle of the land. On a high one, all of it lies below the sky.
   const bool isHigh = card.size.y > land.y;
   const float top = isHigh ? card.Max().y - land.y : card.Center().y - land.y / 2;
@@ -40,9 +40,10 @@ Rect PlaceOfLair(Rect card) {
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();
-  const Rect place = PlaceOfLair(card);
+  const Rect place = PlaceOfLand(card);
   const bool isListed = PaintListed(onLayer, "lairs", boss, place);
   if (!isListed) PaintDrawing(onLayer, "lairs/evening", place, {{"moon", "#f2e4b8"}});
+  // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.FillRect(card, [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.65f);
   brush.FillRect(card, Outwards(lit, reach, faint, dark, /*stains=*/0));
@@ -82,15 +83,17 @@ float SeenAt(Vec2 point, Rect card) {
   return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
 }
 
-// Paints a boss onto a card. Above its upper edge, one doesn't see the translucent glow around him.
+// Paints a boss onto a card, where he fades towards the texts. Above the card's upper edge, one
+// doesn't see the translucent glow around him.
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet();
+  constexpr uint8_t leastOpacityOfBody = 180;  // his glow is more transparent
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
-    const bool isGlow = color.a < 180, isOnCard = y >= card.min.y;
+    const bool isGlow = color.a < leastOpacityOfBody, isOnCard = y >= card.min.y;
     if (isGlow && !isOnCard) return Color{0, 0, 0, 0};
     return Faded(color, SeenAt({x, y}, card));
   });

@@ -12,10 +12,6 @@
 
 namespace {
 
-float Between(float from, float to, float part) {
-  return from + (to - from) * part;
-}
-
 // Returns a value from -1 to 1 that looks random, but is always the same for the same arguments.
 // The large numbers have no meaning. They only mix all bits of the arguments well.
 float RandomAt(int x, int y, int seed) {
@@ -97,9 +93,10 @@ void Brush::FadeEdges(float width) {
     for (int column = 0; column < bitmap.width; ++column) {
       const float toEdge = -beyondEdge(UnitsAt(column), UnitsAt(row));
       const float random = static_cast<float>(grain.At(column, row)) / Grain::largest;  // -1 to 1
-      const float emptyMargin = width / 4 * (1 + random);  // from 0 to half the width
+      const float emptyMargin = width / 4 * (1 + random);           // from 0 to half the width
+      const float opacity = Eased((toEdge - emptyMargin) / width);  // 0 in the margin, at most 1
       Color& pixel = bitmap.At(column, row);
-      pixel.a = static_cast<uint8_t>(pixel.a * Eased((toEdge - emptyMargin) / width));
+      pixel.a = static_cast<uint8_t>(pixel.a * opacity);
     }
 }
 

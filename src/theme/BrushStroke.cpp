@@ -69,8 +69,8 @@ void BrushStroke::TakePoints(const std::vector<Vec2>& all) {
   if (points.size() == 1) points.clear();  // there is no stroke
 }
 
-// Finds the direction across the line at each point, with the length 1. It is at a right angle to
-// the way from the point before to the next one.
+// Finds the direction to the right of the line at each point, with the length 1. It is at a right
+// angle to the way from the point before to the next one.
 void BrushStroke::FindSides() {
   for (size_t i = 0; i < points.size(); ++i) {
     const Vec2 way = points[After(i)] - points[Before(i)];
@@ -78,7 +78,7 @@ void BrushStroke::FindSides() {
     sides.push_back({-way.y / length, way.x / length});
   }
   const bool isClockwise = SignedArea(points) > 0;
-  sidesPointInside = isClockwise;
+  sidesPointInside = isClockwise;  // The right of a clockwise line is inside its shape.
 }
 
 // The contour of a shape is thicker at the lower right, where the shape is in the shadow, and

@@ -15,10 +15,10 @@ using namespace Palette;
 
 namespace {
 
-// Returns a colour with darker stains, like sealing wax. `darkness` is that of the whole, from 0
-// to 1.
-auto Waxen(Color color, float darkness, float stainSize) {
-  return Interpolated([=](float x, float y) {
+// Returns the colours of sealing wax, which has darker stains. `darkness` is that of the whole,
+// from 0 to 1.
+auto SealingWax(Color color, float darkness, float stainSize) {
+  return Gradual([=](float x, float y) {
     const float stains = 0.5f * Cloud(x / stainSize, y / stainSize, /*seed=*/7);
     return Mix(color, Darker(color, 0.35f), std::clamp(darkness + stains, 0.0f, 1.0f));
   });
@@ -29,8 +29,8 @@ void PaintMedallion(Brush& brush, Color color) {
   const Vec2 center = brush.Size() * 0.5f, shadow = center + Vec2{0, 2};
   const float radius = std::min(center.x, center.y) - 5;  // leaves room for the shadow
   brush.Fill(Disc(shadow, radius), Thin(ink, 0.4f), /*softness=*/5);
-  brush.Fill(Rough(Disc(center, radius), /*amount=*/0.7f),
-             Waxen(color, /*darkness=*/0.3f, /*stainSize=*/40));
+  brush.Fill(Rough(Disc(center, radius), /*height=*/0.7f),
+             SealingWax(color, /*darkness=*/0.3f, /*stainSize=*/40));
   brush.Fill(Outline(Disc(center, radius - 4), /*width=*/1.2f), Thin(lightPaper, 0.6f));
 }
 
@@ -44,16 +44,16 @@ void PaintGoldRimmed(Brush& brush, Color color) {
 }  // namespace
 
 // Paints a button like the print of a seal.
-static void PaintSeal(Brush& brush, Color color) {
+static void PaintSealButton(Brush& brush, Color color) {
   PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, Thin(ink, 0.35f));
   const auto face = Box(brush.WithinMargin(3), /*radius=*/8);
   const auto innerLine = Box(brush.WithinMargin(8), /*radius=*/4);
-  brush.Fill(Rough(face, 0.8f), Waxen(color, /*darkness=*/0.25f, /*stainSize=*/45));
+  brush.Fill(Rough(face, 0.8f), SealingWax(color, /*darkness=*/0.25f, /*stainSize=*/45));
   brush.Fill(Outline(Rough(innerLine, 0.5f), /*width=*/1.2f), Thin(lightPaper, 0.55f));
 }
 
 void PaintRedButton(Brush& brush) {
-  PaintSeal(brush, sealRed);
+  PaintSealButton(brush, sealRed);
 }
 
 void PaintPaperButton(Brush& brush) {
@@ -78,7 +78,7 @@ static void PaintDimScroll(Brush& brush, std::string_view word) {
 
 // Paints a button of thin, dull paper without a shadow.
 static void PaintDullButton(Brush& brush) {
-  const auto face = Rough(Box(brush.WithinMargin(3), /*radius=*/6), /*amount=*/0.5f);
+  const auto face = Rough(Box(brush.WithinMargin(3), /*radius=*/6), /*height=*/0.5f);
   brush.Fill(face, Thin(Rgb(0xc9bda6), 0.88f));
   DrawFrame(brush, /*inset=*/4, /*width=*/1.6f, Thin(Rgb(0x8d7d66), 0.75f), /*radius=*/6);
 }
@@ -90,7 +90,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
   if (kind == "card") return PaintDullCard(brush);
-  if (kind == "red-button") return PaintSeal(brush, /*color=*/Rgb(0x7a6157));
+  if (kind == "red-button") return PaintSealButton(brush, /*color=*/Rgb(0x7a6157));
   PaintDullButton(brush);
 }
 

@@ -33,11 +33,12 @@ void AddCurve(std::vector<Vec2>& edge, Vec2 over, Vec2 to) {
   for (int i = 1; i <= pieces; ++i) edge.push_back(side.At(static_cast<float>(i) / pieces));
 }
 
-// Continues the edge of a shape around a tuft of hair, whose foot ends at the point `to`. `out` is
-// the direction away from the shape, and `way` leads from the middle of the foot to the tip.
-void AddTuft(std::vector<Vec2>& edge, Vec2 to, Vec2 out, Vec2 way) {
+// Continues the edge of a shape around a tuft of hair, whose foot ends at the point `to`.
+// `outwards` is the direction away from the shape, and `way` leads from the middle of the foot to
+// the tip.
+void AddTuft(std::vector<Vec2>& edge, Vec2 to, Vec2 outwards, Vec2 way) {
   const Vec2 from = edge.back(), tip = (from + to) * 0.5f + way;
-  const Vec2 upright = out * (Length(way) / 2);  // a tuft begins upright, and then bends to its tip
+  const Vec2 upright = outwards * (Length(way) / 2);  // as it begins, before it bends to its tip
   AddCurve(edge, /*over=*/from + upright, tip);
   AddCurve(edge, /*over=*/to + upright, to);
 }
@@ -54,10 +55,11 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
   return points;
 }
 
-// Returns the edge of one scale: a crescent, which is thickest at the scale's free end. It lies
-// between two half ovals, of which one is longer. `grows` is the direction of the free end.
+// Returns the edge of one scale, as of a fish: a crescent, which is thickest at the scale's free
+// end. It lies between two half ovals, of which one is longer. `grows` is the direction of the free
+// end.
 Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
-  const float length = 0.72f * size;     // the next scale begins at 1 * size
+  const float length = 0.72f * size;     // less than the distance between two rows of scales
   const float thickness = 0.14f * size;  // at the free end
   const Vec2 side = Vec2{-grows.y, grows.x} * (size / 2);
   std::vector<Vec2> edge = HalfOval(middle, side, grows * length);
@@ -91,15 +93,15 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
   for (size_t i = 1; i < stops.size(); ++i) {
     const Vec2 from = stops[i - 1], to = stops[i];
     const Vec2 along = DirectionOf(to - from), left{along.y, -along.x};
-    const Vec2 out = isClockwise ? left : left * -1;  // away from the shape
+    const Vec2 outwards = isClockwise ? left : left * -1;  // away from the shape
     const Vec2 grows = DirectionAt(from);
     // 1 if the hair grows straight out of the shape, 0 if it lies along the edge.
-    const float steepness = grows.x * out.x + grows.y * out.y;
+    const float steepness = grows.x * outwards.x + grows.y * outwards.y;
     const bool liesOnShape = steepness < 0.1f;
     if (liesOnShape)
       tufted.points.push_back(to);
     else
-      AddTuft(tufted.points, to, out, grows * (length * dice.Between(0.5f, 1.3f)));
+      AddTuft(tufted.points, to, outwards, grows * (length * dice.Between(0.5f, 1.3f)));
   }
   return tufted;
 }

@@ -16,7 +16,7 @@ struct Curve {
     const float rest = 1 - part;
     return from * (rest * rest) + over * (2 * part * rest) + to * (part * part);
   }
-  float WidthAt(float part) const { return startWidth + (endWidth - startWidth) * part; }
+  float WidthAt(float part) const { return Between(startWidth, endWidth, part); }
 };
 
 // Returns a curved stroke as a function: how far a point is from its edge, negative inside. It is

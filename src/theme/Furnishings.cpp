@@ -51,15 +51,15 @@ static void PaintLacquer(Brush& brush, Color above, Color below) {
 }
 
 void PaintCard(Brush& brush) {
-  PaintLacquer(brush, Rgb(0x46392f), Rgb(0x27201c));
+  PaintLacquer(brush, /*above=*/Rgb(0x46392f), /*below=*/Rgb(0x27201c));
 }
 
 void PaintDullCard(Brush& brush) {
-  PaintLacquer(brush, Rgb(0x7b7166), Rgb(0x625a51));
+  PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
 void PaintGoldenCard(Brush& brush) {
-  PaintLacquer(brush, Rgb(0x8a6526), Rgb(0x3c2a16));
+  PaintLacquer(brush, /*above=*/Rgb(0x8a6526), /*below=*/Rgb(0x3c2a16));
   brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
 }
 
@@ -67,7 +67,8 @@ void PaintGoldenCard(Brush& brush) {
 // word, it is the usual dark card.
 void PaintPlaque(Brush& brush, std::string_view color) {
   const auto paint = [&](Color lacquer) {
-    PaintLacquer(brush, Mix(lacquer, lightPaper, 0.08f), Darker(lacquer, 0.3f));
+    const Color lighter = Mix(lacquer, lightPaper, 0.08f), darker = Darker(lacquer, 0.3f);
+    PaintLacquer(brush, /*above=*/lighter, /*below=*/darker);
   };
   if (color == "red") return paint(sealRed);
   if (color == "jade") return paint(Rgb(0x2f6b52));

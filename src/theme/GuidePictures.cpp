@@ -22,7 +22,7 @@ void PaintAttentionRing(Brush& brush, float progress) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::lerp(center.x - rayLength, 0.62f * center.x, progress);
   const float opacity = std::lerp(0.4f, 0.9f, progress);
-  brush.Fill(Outline(Rough(Disc(center, radius), /*amount=*/0.8f), /*width=*/3),
+  brush.Fill(Outline(Rough(Disc(center, radius), /*height=*/0.8f), /*width=*/3),
              Thin(gold, opacity));
   for (int degrees = 0; degrees < 360; degrees += 30) {
     const float turned = degrees + 45 * progress;

@@ -13,7 +13,7 @@ namespace {
 // Returns the colours of paper with faint stains, which are about `size` wide. `darkness` is how
 // dark the paper is on the whole, from 0 to 1.
 auto Stained(Color paper, float darkness, float size) {
-  return Interpolated([=](float x, float y) {
+  return Gradual([=](float x, float y) {
     return Mix(paper, shade, darkness * (1 + 0.8f * Noise(x / size, y / size, /*seed=*/3)));
   });
 }
@@ -83,7 +83,7 @@ static void PaintCord(Brush& brush, Rect silk) {
 // Paints a small red square near the lower right corner of a sheet.
 static void PaintSignature(Brush& brush, Rect paper) {
   const Vec2 middle = paper.Max() - Vec2{14, 14};
-  brush.Fill(Rough(Box(SquareAround(middle, /*side=*/12)), /*amount=*/0.5f), sealRed);
+  brush.Fill(Rough(Box(SquareAround(middle, /*side=*/12)), /*height=*/0.5f), sealRed);
 }
 
 // Paints a hanging scroll with a picture for a word, such as a cauldron for 炼器 (crafting).

@@ -101,7 +101,7 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
 // fades downwards into mist, which begins at the height of the valleys. To save time, the colours
 // are computed only at some points.
 auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
-  return Interpolated([=](float x, float y) {
+  return Gradual([=](float x, float y) {
     // 0 above the mist, and 1 as far down as the peaks are high.
     const float down = std::max(0.0f, (y / size.y - ridge.base) / ridge.height);
     constexpr float wispLength = 120, wispHeight = 24;

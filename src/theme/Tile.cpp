@@ -66,7 +66,7 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   const Color color = PigmentOf(quality), light = Mix(color, lightPaper, 0.25f);
   const Rect wall = brush.WithinMargin(innerMargin);
   PaintBorder(brush, brush.WithinMargin(tileMargin), color);
-  brush.Fill(Rough(Box(wall, /*radius=*/4), /*amount=*/0.4f),
+  brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, light, Rgb(0x2a201b)));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }

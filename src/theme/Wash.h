@@ -7,7 +7,7 @@
 
 // Colours that change from the upper edge of a place to the lower one.
 inline auto Downwards(Rect place, Color above, Color below, float stains = 0.15f) {
-  return Interpolated([=](float x, float y) {
+  return Gradual([=](float x, float y) {
     const float down = (y - place.min.y) / place.size.y;
     return Mix(above, below, down + stains * Cloud(x / 40, y / 40));
   });
@@ -15,7 +15,7 @@ inline auto Downwards(Rect place, Color above, Color below, float stains = 0.15f
 
 // Colours that change from the middle of a disc to its edge.
 inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside, float stains = 0.15f) {
-  return Interpolated([=](float x, float y) {
+  return Gradual([=](float x, float y) {
     const float away = std::hypot(x - middle.x, y - middle.y) / radius;
     return Mix(inside, outside, away + stains * Cloud(x / 40, y / 40));
   });

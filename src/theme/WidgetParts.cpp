@@ -13,7 +13,7 @@ namespace {
 // Returns the colours of mist, which covers what the player can't use, for example because it is
 // sold out.
 auto Mist(Vec2 size) {
-  return Interpolated([size](float x, float y) {
+  return Gradual([size](float x, float y) {
     const Color color = Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y);
     return Thin(color, 0.80f + 0.16f * Cloud(x / 34, y / 13, /*seed=*/21));
   });
