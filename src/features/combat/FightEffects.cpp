@@ -235,7 +235,7 @@ void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 
 // Draws the cut of his blade, which turns and grows while it passes through the target.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.11f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;
+  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;
   if (stroke.age < begin || stroke.age > end) return;
   const float side = DirectionOf(stroke), swing = Passed(stroke.age, begin, hit);
   const float later = Passed(stroke.age, hit, end);
@@ -261,7 +261,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 
 // Draws a picture of a skill, "spell" or "blade", at the target. It grows fast.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  constexpr float begin = 0.12f, hit = FightEffects::flight, fade = 0.69f, end = 0.75f;
+  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.69f, end = 0.75f;
   if (stroke.age < begin) return;
   DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell,
                 (0.5f + 0.5f * Passed(stroke.age, begin, hit)) * stroke.size / usualTarget,
@@ -284,7 +284,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 
 // Draws a flash where the blow hits.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight - 0.03f, brightest = 0.24f, end = 0.42f;
+  constexpr float begin = 0.06f, brightest = 0.24f, end = 0.42f;
   if (stroke.age < begin || stroke.age > end) return;
   const float before = stroke.skill.empty() ? 0.08f : 0;  // A skill hits the middle of the body.
   const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};
