@@ -240,7 +240,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_TRUE(IsShown(story + "/yindaoGo/#xiantiBtn")) << "the second tap completes the text";
   Tap(story + "/yindaoGo/#xiantiBtn");
   ASSERT_TRUE(Until([&] { return IsShown(story + "/yindaoGo/#kaipiBtn"); }));
-  EXPECT_EQ(Scenery(), "hills");
+  EXPECT_EQ(Scenery(), "home");
   Tap(story + "/yindaoGo/#kaipiBtn");
   EXPECT_TRUE(WasTold("你来到了仙界！"));
   EXPECT_EQ(Scenery(), "heaven");

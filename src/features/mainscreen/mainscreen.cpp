@@ -44,7 +44,7 @@ void ForgetRole() {
 
 // Registers the scene of the game with its main page, the status bar and the menus.
 void RegisterMainScreen() {
-  Scenes::Add(gameScene, MakeGameScene, /*pictures=*/{"hills", "page"});
+  Scenes::Add(gameScene, MakeGameScene, /*pictures=*/{"home", "page"});
   MyLauncher::Add<MainTitlePanel>("MainTitlePanel").On(Layer::Bar).MadeWith(gameScene);
   RegisterMenuBtn();
   MyLauncher::Add<HomePanel>("HomePanel", "主页").MadeWith(gameScene);
