@@ -70,7 +70,7 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
 Rect PlaceOnBanner(Vec2 banner) {
   const bool isHigh = banner.y > 200, isVeryWide = banner.x > 4 * banner.y;
   const float height = banner.y * (isHigh ? 0.7f : isVeryWide ? 1.7f : 1);
-  const float width = 1.3f * height;  // as all these drawings
+  const float width = 1.3f * height;  // the shape of all these drawings
   const float top = isHigh ? 0 : (banner.y - height) / 2;
   return {{banner.x - width, top}, {width, height}};
 }

@@ -110,8 +110,8 @@ void Mask::Blur(float radius) {
 }
 
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
-// sides. Beyond the ends of the row, all values are 0. This must come before BlurColumns(), because
-// it skips the rows that are empty without the blur.
+// sides. Beyond the ends of the row, all values are 0. Rows that the shape doesn't touch are
+// skipped, so this must come before BlurColumns(), which spreads the shape to some of them.
 void Mask::BlurRows(int reach) {
   const int neighbours = 2 * reach + 1;
   const float weight = 1 / static_cast<float>(neighbours);

@@ -56,8 +56,8 @@ class PathReader {
     return IsRelative() ? here + Vec2{x, y} : Vec2{x, y};
   }
 
-  // Reads the numbers of one command, and draws what it says. Returns false if they are damaged.
-  // The letters are those of SVG files, but for R.
+  // Reads the numbers of one command, and draws what it says. Returns false if they are damaged,
+  // or if the letter is unknown. The letters are those of SVG files, and R.
   bool FollowCommand() {
     const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
     switch (kind) {
@@ -137,14 +137,14 @@ class PathReader {
   void CurveTo(Vec2 firstHandle, Vec2 secondHandle, Vec2 to) {
     const Vec2 from = here;
     for (int i = 1; i <= piecesOfCurve; ++i) {
-      const float part = static_cast<float>(i) / piecesOfCurve, rest = 1 - part;
-      LineTo(from * (rest * rest * rest) + firstHandle * (3 * rest * rest * part) +
-             secondHandle * (3 * rest * part * part) + to * (part * part * part));
+      const float part = static_cast<float>(i) / piecesOfCurve, toEnd = 1 - part;
+      LineTo(from * (toEnd * toEnd * toEnd) + firstHandle * (3 * toEnd * toEnd * part) +
+             secondHandle * (3 * toEnd * part * part) + to * (part * part * part));
     }
   }
 
   // Draws one smooth curve through all points that follow. It consists of a piece between each
-  // point and the next. A piece leaves a point in the direction in which the last one arrived.
+  // point and the next. A piece leaves a point in the direction in which the previous one arrived.
   void ReadSmoothCurve() {
     const std::vector<Vec2> stops = ReadStops();
     for (size_t i = 0; i + 1 < stops.size(); ++i) {
@@ -200,9 +200,9 @@ class PathReader {
   // Returns the middle of a circle through two points, whose radius is 1. There are two such
   // circles. Their middles are on the right and on the left of the way between the points.
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
-    const Vec2 halfway = (from + to) * 0.5f, half = to - halfway;
-    const float length = Length(half);
-    const Vec2 right = Vec2{-half.y, half.x} * (1 / length);  // 1 long; y grows downwards
+    const Vec2 halfway = (from + to) * 0.5f, ahead = to - halfway;
+    const float length = Length(ahead);
+    const Vec2 right = Vec2{-ahead.y, ahead.x} * (1 / length);  // 1 long; y grows downwards
     // The middle, halfway and `to` are a triangle with a right angle, whose longest side is the
     // radius. If the points are too far apart for the circle, the middle is halfway.
     const float distance = std::sqrt(std::max(0.0f, 1 - length * length));  // from halfway

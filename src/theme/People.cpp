@@ -67,7 +67,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   Bend(looks, /*degrees=*/-12);  // backwards
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // colour of the open mouth that beards show only if this is set
+  looks["shout"] = "#5a1a18";  // inside the mouth; without this colour, a beard hides it
   PaintPerson(brush, "people/fighter", looks, PlaceWithRoomToMove(brush));
 }
 
@@ -95,8 +95,8 @@ static void PaintFrameOfHead(Brush& brush, Color color) {
              Thin(lightPaper, 0.6f));
 }
 
-// Paints the portrait of a person, such as "王老", before coloured mist. A quality before the name,
-// as in "4 王老", decides the colours of the mist and the frame.
+// Paints the portrait of a person, such as "王老", in front of coloured mist. A quality before the
+// name, as in "4 王老", decides the colours of the mist and the frame.
 void PaintHead(Brush& brush, std::string_view words) {
   const auto [quality, rest] = SplitAtSpace(words);
   const bool hasQuality = !rest.empty();

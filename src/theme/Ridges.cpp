@@ -10,12 +10,13 @@ using namespace Palette;
 // broad mountains, each with about three narrow peaks. They are random, but always the same for a
 // seed.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
-  const float mountains = x / (ridge.width * size.x);  // how many are on the left of x
-  const auto height = [&](float place, int curve) {    // from 0 to 1, changes smoothly
+  // Returns the height of a smooth random curve at a place, from 0 to 1.
+  const auto heightOf = [&](int curve, float place) {
     return (Noise(place, static_cast<float>(curve), ridge.seed) + 1) / 2;
   };
-  const float mountain = height(mountains, /*curve=*/0);
-  const float peak = height(3 * mountains, /*curve=*/3);  // any other curve would do
+  const float mountainsBefore = x / (ridge.width * size.x);  // how many are on the left of x
+  const float mountain = heightOf(/*curve=*/0, mountainsBefore);
+  const float peak = heightOf(/*curve=*/3, 3 * mountainsBefore);  // any curve but 0 would do
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
   // The peaks in the middle of the picture are lower if the ridge has a gap there.
@@ -74,25 +75,26 @@ float InkOnSlope(float x, float down, float slope, int seed) {
   // it, and more than 0.8 would look flat.
   const float aside = std::clamp(slope, -0.8f, 0.8f);
   const float start = x - aside * down;  // where the stroke through this point begins
-  const float ink = Noise(start / strokeWidth, down / spotLength, seed);  // from -1 to 1
+  const float darkness = Noise(start / strokeWidth, down / spotLength, seed);  // from -1 to 1
   const float fading = Eased(1 - down / longestStroke);
   constexpr float contrast = 2;
-  return std::clamp(contrast * ink, 0.0f, 1.0f) * fading;  // below 0, there is none
+  return std::clamp(contrast * darkness, 0.0f, 1.0f) * fading;  // no ink below 0
 }
 
 // Draws a ridge with ink: a line along its edge, and strokes that run down its slopes. With the
 // `scale` 2, all of them are twice as large.
 void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
-  const Color ink = Darker(ridge.color, 0.45f);
-  const float lineWidth = 2 * scale, slopeWidth = 14 * scale;
+  const Color darkInk = Darker(ridge.color, 0.45f);
+  const float lineWidth = 2 * scale;
+  const float toSides = 14 * scale;  // how far from a point its slope is measured
   const auto inkAt = [&](float x, float y) {
     const float down = (y - At(edge, x)) / scale;  // from the edge straight above
-    if (down < 0 || down > longestStroke) return Thin(ink, 0);
+    if (down < 0 || down > longestStroke) return Thin(darkInk, 0);
     // Measured at a right angle to the edge, so that the line is equally wide on steep slopes.
     const bool isOnLine = Below(edge, x, y) < lineWidth;
-    if (isOnLine) return Thin(ink, 0.8f * ridge.inkStrength);
-    const float slope = Slope(edge, x, /*toSides=*/slopeWidth);
-    return Thin(ink, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
+    if (isOnLine) return Thin(darkInk, 0.8f * ridge.inkStrength);
+    const float slope = Slope(edge, x, toSides);
+    return Thin(darkInk, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
   };
   brush.FillRect(region, inkAt);
 }

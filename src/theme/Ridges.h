@@ -8,7 +8,7 @@ class Brush;
 // A chain of mountains, which fades downwards into mist. All sizes are parts of the picture.
 struct Ridge {
   float base;           // the y position of its valleys
-  float height, width;  // of its peaks
+  float height, width;  // of its mountains
   Color color;
   float opacity;  // above the mist
   int seed;

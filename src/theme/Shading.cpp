@@ -46,25 +46,25 @@ Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin
   return whole;
 }
 
-// Returns a colour as it looks in the shadow, which is cool: it takes away less of the blue.
-// `missing` is how much light is missing, from 0 to 1.
+// Returns a colour as it looks in the shadow, which is cool: blue loses less light. `missing`
+// is how much light is missing, from 0 to 1.
 inline Color InShadow(Color color, float missing) {
   if (missing == 0) return color;  // saves time
-  const auto part = [](uint8_t value, float lost) {
+  const auto dim = [](uint8_t value, float lost) {
     return static_cast<uint8_t>(value * (1 - lost));
   };
   const float missingBlue = 0.75f * missing;
-  return {part(color.r, missing), part(color.g, missing), part(color.b, missingBlue), color.a};
+  return {dim(color.r, missing), dim(color.g, missing), dim(color.b, missingBlue), color.a};
 }
 
 // Returns a colour on which some light falls. White reflects all of it, and black less than half.
 inline Color Lit(Color color, Color light, float strength) {
   if (strength == 0) return color;  // saves time
-  const auto part = [=](uint8_t value, uint8_t added) {
+  const auto lighter = [=](uint8_t value, uint8_t added) {
     const float reflected = 0.4f + 0.6f * value / 255;
     return static_cast<uint8_t>(std::min(255.0f, value + added * reflected * strength));
   };
-  return {part(color.r, light.r), part(color.g, light.g), part(color.b, light.b), color.a};
+  return {lighter(color.r, light.r), lighter(color.g, light.g), lighter(color.b, light.b), color.a};
 }
 
 }  // namespace
@@ -109,7 +109,7 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
   const Grain& grain = Grain::OfEdges();
-  constexpr float shadowBorder = 0.5f, lightBorder = 0.85f;  // how open it is where they begin
+  constexpr float shadowBorder = 0.5f, lightBorder = 0.85f;  // the openness at which they begin
   constexpr float darkness = 0.36f;                          // of the shadow
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float strength = opacity * cover;

@@ -376,7 +376,7 @@ static void PaintItemNamed(Brush& brush, std::string_view name) {
 }
 
 // Paints the picture that a page calls by this name, such as "page", "scroll 炼器", or an item's
-// name. Its size is in pixels.
+// name. `width` and `height` are in pixels, but all that is painted is measured in units.
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);

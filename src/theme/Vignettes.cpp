@@ -23,7 +23,8 @@ void PaintHall(Brush& brush, std::string_view kind) {
 // Paints the picture on a scroll: the drawing for this word, or else some hills. It is a little
 // wider than the paper, which cuts off its sides.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
-  const float width = 1.14f * paper.size.x, height = 0.95f * width;  // as all these drawings
+  const float width = 1.14f * paper.size.x;
+  const float height = 0.95f * width;  // the shape of all these drawings
   const Rect place{{paper.Center().x - width / 2, paper.Max().y - height}, {width, height}};
   // On a layer of its own, since drawings throw shadows on what is already painted.
   Layer layer(brush);
