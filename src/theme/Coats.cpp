@@ -123,7 +123,7 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
 }
 
 // Returns the edges of all scales in a rectangle, as closed shapes. They lie in rings around the
-// root, from which they grow away.
+// root, and their free ends point away from it.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
   // No place in the rectangle is farther from the root than this.
@@ -135,9 +135,10 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
     const float degrees = 360 / static_cast<float>(count);           // from one scale to the next
     const float start = ring % 2 == 0 ? 0 : degrees / 2;             // like bricks in a wall
     for (int scale = 0; scale < count; ++scale) {
-      const Vec2 grows = Turned({1, 0}, /*around=*/{}, start + degrees * static_cast<float>(scale));
-      const Vec2 place = root + grows * radius;
-      if (region.Contains(place)) edges.push_back(EdgeOfScale(place, grows, size));
+      const float turned = start + degrees * static_cast<float>(scale);
+      const Vec2 outwards = Turned({1, 0}, /*around=*/{}, turned);
+      const Vec2 place = root + outwards * radius;
+      if (region.Contains(place)) edges.push_back(EdgeOfScale(place, outwards, size));
     }
   }
   return edges;

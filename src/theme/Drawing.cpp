@@ -73,13 +73,13 @@ Transform ReadStep(std::string_view step) {
   std::vector<float> numbers = NumbersIn(step);
   const bool hasOneNumber = numbers.size() == 1;
   numbers.resize(6);  // missing ones are 0
-  const Vec2 first{numbers[0], numbers[1]};
+  const Vec2 firstTwo{numbers[0], numbers[1]};
   const auto is = [=](std::string_view name) { return step.find(name) != step.npos; };
-  if (is("translate")) return MovedBy(first);
-  if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{first.x, first.x} : first);
+  if (is("translate")) return MovedBy(firstTwo);
+  if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : firstTwo);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
   if (is("matrix"))
-    return {.start = {numbers[4], numbers[5]}, .right = first, .down = {numbers[2], numbers[3]}};
+    return {.start = {numbers[4], numbers[5]}, .right = firstTwo, .down = {numbers[2], numbers[3]}};
   return {};
 }
 
@@ -173,8 +173,8 @@ Color LightTone(Color color) {
 }
 
 // Returns the colour that a drawing calls `name`. This can be #7a3b38, one of the pigments, such as
-// red, or an ink, such as robe, which stands for one of these. Each may end with -dark or -light.
-// Unknown names are black.
+// red, or an ink, such as robe, which stands for one of these, but never for another ink. Each may
+// end with -dark or -light. Unknown names are black.
 Color ColorNamed(std::string_view name, const Inks& inks) {
   const std::string_view withoutTone = name.substr(0, name.rfind('-'));
   if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
@@ -193,7 +193,7 @@ struct Style {
   float strokeWidth = 1, opacity = 1;
 
   // Returns the style of an element within a group that has this style. What the element doesn't
-  // set is the same as in the group. Only its opacity comes on top of the group's.
+  // set is the same as in the group. Only its opacity is multiplied by the group's.
   Style For(const pugi::xml_node& element) const {
     Style own = *this;
     if (const auto value = element.attribute("fill")) own.fill = value.value();
@@ -381,9 +381,10 @@ class Painter {
     if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
 
-  // Paints the shadow that a shape casts on what is below it, and then what is inside the shape:
-  // its colour, the elements within it, which don't inherit its stroke, its own light and shadow,
-  // and fur or scales. The attribute `soft` blurs the edge.
+  // Paints what is inside the lines of a shape: its colour, the elements within it, which don't
+  // inherit its stroke, its own light and shadow, and fur or scales. The attribute `soft` blurs the
+  // edge. Before that, a shape with a contour casts a shadow on what is behind it. One without a
+  // contour is only a patch of colour, which lies flat on what is there, and so casts none.
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
     const float blur = shape.Pixels("soft");
@@ -411,7 +412,7 @@ class Painter {
     return Shading(mask, shape.lines, width);
   }
 
-  // Paints the colour of a shape. With the attribute `glow`, it gets lost towards the edge. With
+  // Paints the colour of a shape. With the attribute `glow`, it fades towards the edge. With
   // `below`, it changes into that other colour from the top of the shape to its lower edge.
   void PaintColor(const Shape& shape, const Mask& mask) {
     const auto colorNamed = [&](std::string_view name) {
@@ -602,8 +603,9 @@ std::string Filled(std::string name, const Inks& inks) {
   return name;
 }
 
-// Returns the rectangle of a drawing that is shown: all of it, or the square around the face. An
-// animal with many heads, whose face is all of them, also has a square around a single head.
+// Returns the rectangle of a drawing that is shown: all of it, or the square that its attribute
+// `face` describes. For an animal with many heads, this square holds them all, and the attribute
+// `head` describes a smaller one around a single head.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::vector<float> face = NumbersIn(drawing.attribute("face").value());
   const std::vector<float> head = NumbersIn(drawing.attribute("head").value());

@@ -31,7 +31,8 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
     const float part = static_cast<float>(i) / static_cast<float>(last);
     const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[std::min(i + 1, last)];
     const Vec2 along = after - before;
-    const Vec2 across = Vec2{-along.y, along.x} * (1 / std::max(Length(along), 1e-4f));
+    const float length = std::max(Length(along), 1e-4f);         // never 0, to divide by it
+    const Vec2 across = Vec2{-along.y, along.x} * (1 / length);  // is 1 long
     steps.push_back({points[i], /*toEdge=*/across * (width / 2 * WidthFactorAt(part)), part});
   }
   return steps;
@@ -70,9 +71,10 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   std::vector<Polyline> traces;
   for (float hair = 0; hair < hairs; ++hair) {
     const float side = 2 * (hair + 0.5f) / hairs - 1;  // from -1 to 1
-    // A random part from 0 to 1. It is similar for neighbours, because hairs stick together.
-    const float missing = (Noise(hair / 1.5f, 0, seed) + 1) / 2;
-    traces.push_back(TraceOf(steps, side, traceWidth, /*wet=*/1 - dryness * missing));
+    // How early this hair runs dry: a random number from 0 to 1. It is similar for neighbours,
+    // because hairs stick together.
+    const float earliness = (Noise(hair / 1.5f, 0, seed) + 1) / 2;
+    traces.push_back(TraceOf(steps, side, traceWidth, /*wet=*/1 - dryness * earliness));
   }
   return traces;
 }

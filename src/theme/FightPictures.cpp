@@ -24,11 +24,11 @@ constexpr InkLetter inkLetters[] = {
 
 }  // namespace
 
-// Paints a character of a number that flies up, such as "red 7". An edge in another colour
-// surrounds it.
+// Paints one character of a number that flies up. In "red 7", red is the name of its colours: one
+// for the character, and one for the edge around it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
-  const auto [color, letter] = SplitAtSpace(words);
-  const auto* look = std::ranges::find(inkLetters, color, &InkLetter::name);
+  const auto [name, letter] = SplitAtSpace(words);
+  const auto* look = std::ranges::find(inkLetters, name, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f;  // leaves room for the edge
@@ -87,8 +87,8 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. Drawings of
-// enemies leave open how these parts of them look.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. Drawings of enemies leave open
+// how these parts of them look.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", backwards},

@@ -95,6 +95,7 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
+// Paints the shape of a treasure in one dark colour.
 static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
@@ -107,8 +108,8 @@ static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place)
 // Paints a niche in the light of a candle, with the dark shape of a treasure that isn't there yet.
 static void PaintNicheWithSilhouette(Brush& brush, Rect place, std::string_view treasure) {
   Layer niche(brush, place.size);
-  Brush painter = niche.Painter();
-  PaintOnShelf(painter, /*quality=*/"", [&](Brush& onNiche, Rect usualPlace) {
+  Brush onNiche = niche.Painter();
+  PaintOnShelf(onNiche, /*quality=*/"", [&](Brush&, Rect usualPlace) {
     constexpr Color candlelight = Thin(Rgb(0x5a3416), 0.42f);
     onNiche.Fill(Box(onNiche.WithinMargin(4), /*radius=*/5), candlelight);
     PaintSilhouette(onNiche, treasure, PlaceOfTreasure(usualPlace));

@@ -59,7 +59,7 @@ void AddAge(std::string_view name, Inks& inks) {
 
 // Returns the colours and texts that the drawing of an item can use, by their names. Some parts of
 // a drawing are only painted if there is a certain name, so that better items have more ornaments.
-// The quality is a digit such as "3", or empty. For this one, there are rank1, rank2 and rank3.
+// The quality is a digit, or empty. For "3", there are the names rank1, rank2 and rank3.
 Inks InksFor(std::string_view name, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};
@@ -99,8 +99,8 @@ Color IvoryAt(const Layer& emblem, Vec2 point, Rect place) {
   return Thin(Mix(color, Rgb(0x8a6236), 0.45f * shade), emblem.OpacityAt(point));
 }
 
-// Paints the emblem for some words in ivory and gold, with a soft shadow. `kind` is a list of
-// emblems, such as "task". Returns false if it has none for these words.
+// Paints an emblem as if carved from ivory and gold, with a soft shadow. It is the one that the
+// list `kind`, such as "task", has for these words. Returns false if there is none.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
   Layer emblem(brush);  // only its shape matters, not its colour
   Brush onLayer = emblem.Painter();

@@ -10,7 +10,7 @@ using namespace Palette;
 // Paints a dashed line from the left to the right, which bends like a path on a map.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size(), left{0, size.y / 2}, right{size.x, size.y / 2};
-  const bool bendsUp = static_cast<int>(size.x) % 2 == 0;  // by chance: roads have many lengths
+  const bool bendsUp = static_cast<int>(size.x) % 2 == 0;  // about half of all roads do
   const Vec2 bend{size.x / 2, bendsUp ? 0.25f * size.y : 0.75f * size.y};
   const Curve road{left, bend, right};
   constexpr float dashAndGap = 13;

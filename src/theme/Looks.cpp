@@ -69,9 +69,9 @@ void AddCostume(std::string_view picture, Inks& looks) {
   AddLooks(fmt::format("costume{}", number), looks);
 }
 
-// Returns which looks the player has, whose pictures have many names. A demon is a woman with fox
-// ears.
-std::string_view PlayerIn(std::string_view picture) {
+// Returns the name of the line in the list of people that says how the player looks in a picture.
+// A demon is a woman with fox ears.
+std::string_view LineOfPlayerIn(std::string_view picture) {
   if (picture == "headIcon5" || picture.ends_with("nv") || picture == "nv_1") return "player-woman";
   if (picture == "combatphoto25" || picture.ends_with("yao") || picture == "dramanv001")
     return "player-demon";
@@ -91,7 +91,7 @@ Inks LooksOf(std::string_view picture) {
   const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
   if (isPlayer) {
     AddCostume(picture, looks);
-    AddLooks(PlayerIn(picture), looks);
+    AddLooks(LineOfPlayerIn(picture), looks);
   } else {
     AddAnyFaceAndClothes(picture, looks);
   }
