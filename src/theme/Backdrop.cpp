@@ -176,8 +176,8 @@ void PaintThingInMist(const Element& element) {
   PaintThing(element.On(onLayer));
   const float height = element.brush.Size().y, mistHeight = 0.45f * height;
   element.brush.Fill(Everywhere(), [&](float x, float y) {
-    const float aboveFoot = height - y;
-    const float seen = std::min(1.0f, aboveFoot / mistHeight);  // 1 above the mist
+    const float aboveLowerEdge = height - y;
+    const float seen = std::min(1.0f, aboveLowerEdge / mistHeight);  // 1 above the mist
     return Palette::Faded(layer.At({x, y}), seen);
   });
 }
@@ -192,16 +192,17 @@ void PaintPattern(const Element& element) {
 }
 
 // Reads a chain of mountains from a file. Its numbers are parts of the picture's size, but `below`
-// is a length: with below="90", the mountains stand 90 lower than `base` says.
+// is a length: with below="90", the mountains stand 90 lower than `base` says. `base` is a distance
+// from the picture's upper edge, so it grows downwards.
 Ridge ReadRidge(const Element& element) {
   const float lower = element.Length("below") / element.brush.Size().y;
-  return {.base = element.Number("base") + lower,  // the height of its valleys
+  return {.base = element.Number("base") + lower,  // the y position of its valleys
           .height = element.Number("height"),      // of its peaks
           .width = element.Number("width"),
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
-          .gap = element.Number("gap"),                      // how low the peaks in the middle are
+          .gap = element.Number("gap"),                      // how much lower its middle is
           .inkStrength = element.Number("rocks")};           // of the lines on its rocks
 }
 

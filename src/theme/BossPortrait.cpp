@@ -23,8 +23,8 @@ Color MoreVivid(Color color) {
   return {further(color.r), further(color.g), further(color.b), color.a};
 }
 
-// Returns where the land of a lair goes on a card, which cuts off what is too much. The drawing has
-// 240 more units of sky above its land.
+// Returns where the land of a lair goes on a card, which cuts off what is too much. Above this
+// place, the drawing goes on with 240 units of sky, which fill the rest of a high card.
 Rect PlaceOfLand(Rect card) {
   constexpr Vec2 landInDrawing{720, 400};
   constexpr float shown = 640;  // units of the drawing along the longer side of the card
@@ -52,8 +52,7 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
 // Returns how high hair, horns or a raised weapon are above the square that shows the face of a
 // boss. 0.5 is half of the square's height.
 float HeightAboveFace(std::string_view boss) {
-  // Paints him in a small picture, where as much room is above the square, and looks for the
-  // highest pixel.
+  // Paints him in a small picture, whose lower half is the square, and looks for the highest pixel.
   constexpr int side = 40;
   Bitmap picture(/*width=*/side, /*height=*/2 * side);
   Brush painter(picture, /*pixelsPerUnit=*/1);
@@ -67,7 +66,8 @@ float HeightAboveFace(std::string_view boss) {
 // Returns the square for the face of a boss, who stands on the right of a card. His hair or horns
 // may reach beyond its upper edge. `size` is less than 1 for a small boss.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // near the lower right corner
+  // The middle of the square's lower side.
+  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
   // His horns have to fit into the picture, too, with a little room above them.
   const float largestSide = (chin.y - 8) / (1 + HeightAboveFace(boss));

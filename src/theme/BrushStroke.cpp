@@ -29,10 +29,10 @@ static std::vector<float> Smoothed(const std::vector<float>& values) {
   return averages;
 }
 
-// Makes the contour of a shape thinner where something else is painted beside it. So the outline of
-// a whole figure is stronger than the lines within it.
+// Makes the contour of a shape thinner where something is painted already on its outer side. So the
+// outline of a whole figure is stronger than the lines within it.
 void BrushStroke::ThinInside(const Brush& brush) {
-  std::vector<float> parts;  // of the width that are left at each point
+  std::vector<float> parts;  // which part of the width is left at each point
   for (size_t i = 0; i < points.size(); ++i) {
     constexpr float distance = 1.5f;  // from the stroke's edge, in pixels
     const Vec2 beside = points[i] + Outward(i) * (halfWidths[i] + distance);
@@ -95,9 +95,9 @@ float BrushStroke::PressureAtCorner(size_t i) const {
   const bool isEnd = Before(i) == i || After(i) == i;  // of an open line
   if (isEnd) return 1;
   const Vec2 before = points[i] - points[Before(i)], after = points[After(i)] - points[i];
-  const float lengths = std::max(Length(before) * Length(after), 1e-4f);
+  const float bothLengths = std::max(Length(before) * Length(after), 1e-4f);  // never 0
   // 1 if the line goes straight on, 0 at a right angle, and -1 if it turns back.
-  const float straightness = (before.x * after.x + before.y * after.y) / lengths;
+  const float straightness = (before.x * after.x + before.y * after.y) / bothLengths;
   constexpr float least = 0.25f;  // of the width; all of it is left up to a right angle
   return std::clamp(1 + straightness, least, 1.0f);
 }

@@ -11,8 +11,8 @@ class BrushStroke {
   // Finds out how wide the stroke is at each point: the harder the brush is pressed, the wider. An
   // even stroke has the same width everywhere but at corners.
   BrushStroke(const Polyline& line, float width, bool isEven);
-  // Makes the contour of a shape thinner where it lies on something else, and not on an empty
-  // ground. So the outline of a whole figure is stronger than the lines within it.
+  // Makes the contour of a shape thinner where something is painted already on its outer side. So
+  // the outline of a whole figure is stronger than the lines within it.
   void ThinInside(const Brush& brush);
   void AddTo(Mask& mask) const;  // adds what the stroke covers
 

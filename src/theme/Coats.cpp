@@ -56,14 +56,14 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
 }
 
 // Returns the edge of one scale, as of a fish: a crescent, which is thickest at the scale's free
-// end. It lies between two half ovals, of which one is longer. `grows` is the direction of the free
-// end.
-Polyline EdgeOfScale(Vec2 middle, Vec2 grows, float size) {
+// end. It lies between two half ovals, of which one is longer. `direction` leads to the free end,
+// and has the length 1.
+Polyline EdgeOfScale(Vec2 middle, Vec2 direction, float size) {
   const float length = 0.72f * size;     // less than the distance between two rows of scales
   const float thickness = 0.14f * size;  // at the free end
-  const Vec2 side = Vec2{-grows.y, grows.x} * (size / 2);
-  std::vector<Vec2> edge = HalfOval(middle, side, grows * length);
-  const std::vector<Vec2> inner = HalfOval(middle, side, grows * (length - thickness));
+  const Vec2 side = Vec2{-direction.y, direction.x} * (size / 2);
+  std::vector<Vec2> edge = HalfOval(middle, side, direction * length);
+  const std::vector<Vec2> inner = HalfOval(middle, side, direction * (length - thickness));
   edge.insert(edge.end(), inner.rbegin(), inner.rend());
   return {edge, /*isClosed=*/true};
 }
@@ -94,20 +94,20 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 from = stops[i - 1], to = stops[i];
     const Vec2 along = DirectionOf(to - from), left{along.y, -along.x};
     const Vec2 outwards = isClockwise ? left : left * -1;  // away from the shape
-    const Vec2 grows = DirectionAt(from);
+    const Vec2 hairDirection = DirectionAt(from);
     // 1 if the hair grows straight out of the shape, 0 if it lies along the edge.
-    const float steepness = grows.x * outwards.x + grows.y * outwards.y;
+    const float steepness = hairDirection.x * outwards.x + hairDirection.y * outwards.y;
     const bool liesOnShape = steepness < 0.1f;
     if (liesOnShape)
       tufted.points.push_back(to);
     else
-      AddTuft(tufted.points, to, outwards, grows * (length * dice.Between(0.5f, 1.3f)));
+      AddTuft(tufted.points, to, outwards, hairDirection * (length * dice.Between(0.5f, 1.3f)));
   }
   return tufted;
 }
 
 // Returns hairs that fill a rectangle, as closed shapes. The rectangle is divided into squares, and
-// in each, one hair begins anywhere.
+// in each, one hair begins at a random place.
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
   Dice dice(seed);
@@ -116,8 +116,8 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
     for (float left = region.min.x; left < region.Max().x; left += square) {
       const Vec2 root{left + dice.Between(0, square), top + dice.Between(0, square)};
       const float slant = dice.Between(-17, 17);  // degrees, so that hairs aren't parallel
-      const Vec2 grows = Turned(DirectionAt(root), /*around=*/{}, slant);
-      hairs.push_back(Hair(root, grows * (length * dice.Between(0.6f, 1.3f))));
+      const Vec2 direction = Turned(DirectionAt(root), /*around=*/{}, slant);
+      hairs.push_back(Hair(root, direction * (length * dice.Between(0.6f, 1.3f))));
     }
   return hairs;
 }
