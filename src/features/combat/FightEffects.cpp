@@ -284,7 +284,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 
 // Draws a flash where the blow hits.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.06f, brightest = 0.24f, end = 0.42f;
+  constexpr float begin = FightEffects::flight - 0.03f, brightest = 0.2f, end = 0.4f;
   if (stroke.age < begin || stroke.age > end) return;
   const float before = stroke.skill.empty() ? 0.08f : 0;  // A skill hits the middle of the body.
   const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};

@@ -71,9 +71,8 @@ Vec2 FighterBody::AtHeight(float part) const {
 void FighterBody::Dash(Vec2 point) {
   // He leans back, leaps, and stays until his blow has been seen. Then he returns.
   static constexpr Stop dash[] = {
-      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1.05f, 7}, {0.6f, 1.05f, 7}, {0.78f, 0, 0}};
+      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1.05f, 7}, {0.64f, 1.05f, 7}, {0.8f, 0, 0}};
   Begin(dash, point - home);
-  isStriking = true;
   figure.SetPicture(strikeName);
   Object().SetParent(*inFront);
 }
@@ -126,7 +125,6 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   movement = stops;
   way = newWay;
   moved = 0;
-  isStriking = false;
   figure.SetPicture(PictureAtRest());  // He may have been about to strike.
 }
 
@@ -211,8 +209,6 @@ void FighterBody::Move(float seconds) {
   moved += seconds;
   const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
   if (next == movement.end()) return StandStill();
-  const bool isReturning = next + 1 == movement.end();
-  if (isReturning && isStriking) figure.SetPicture(PictureAtRest());
   const bool isFirst = next == movement.begin();
   const float begin = isFirst ? 0 : next[-1].time;
   const Pose from = isFirst ? first : Pose{way * next[-1].part, next[-1].lean};

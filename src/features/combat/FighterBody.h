@@ -84,7 +84,7 @@ class FighterBody final : public Component {
   int depth = 0;
   bool hasFallen = false, hasRadiance = false;
   bool comesNow = false;  // he wasn't in the previous fight
-  bool isStriking = false, hasWon = false;
+  bool hasWon = false;
   Delay cheering;      // until he begins to cheer, and then until he stops
   float hopsLeft = 0;  // with the part that is left of the current one
 
