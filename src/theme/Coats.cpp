@@ -59,7 +59,7 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
 // end. It lies between two half ovals, of which one is longer. `direction` leads to the free end,
 // and has the length 1.
 Polyline EdgeOfScale(Vec2 middle, Vec2 direction, float size) {
-  const float length = 0.72f * size;     // less than the distance between two rows of scales
+  const float length = 0.72f * size;     // The next row begins after `size`, and isn't touched.
   const float thickness = 0.14f * size;  // at the free end
   const Vec2 side = Vec2{-direction.y, direction.x} * (size / 2);
   std::vector<Vec2> edge = HalfOval(middle, side, direction * length);

@@ -20,7 +20,7 @@ struct Curve {
 };
 
 // Returns a curved stroke as a function: how far a point is from its edge, negative inside. It is
-// made of short straight lines.
+// made of short straight lines. The mark tells the brush that it may skip pixels far from the edge.
 inline auto Stroke(const Curve& curve) {
   constexpr int lines = 8;
   std::array<PointWithWidth, lines + 1> points;

@@ -21,7 +21,7 @@ void PaintLantern(Brush& brush, std::string_view kind) {
 }
 
 // Paints a galloping bull with a number on his blanket. In "2 0", 2 is his number, from 1 to 3, and
-// 0 is the first of the pictures that show a leap.
+// 0 is the first of the pictures that show a leap. They differ in the drawing of the legs.
 void PaintBull(Brush& brush, std::string_view words) {
   const auto [number, picture] = SplitAtSpace(words);
   const char* cloth = number == "1" ? "red" : number == "2" ? "blue" : "jade";

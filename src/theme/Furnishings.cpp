@@ -77,8 +77,8 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   PaintCard(brush);
 }
 
-// Paints a card with one of a shop's wares before a pale moon. Below the moon, there is room for a
-// line of text.
+// Paints a card with one of a shop's wares before a pale moon. The list of items knows which
+// drawing belongs to the ware. Below the moon, there is room for a line of text.
 void PaintWare(Brush& brush, std::string_view ware) {
   PaintCard(brush);
   constexpr float margin = 16, textHeight = 50;

@@ -160,6 +160,7 @@ class PathReader {
     }
   }
   // Returns the place of the pen and all points that follow. Each may be relative to the last one.
+  // Then the pen is back where it was, because the line through these points isn't drawn yet.
   std::vector<Vec2> ReadStops() {
     const Vec2 start = here;
     std::vector<Vec2> stops{start};
