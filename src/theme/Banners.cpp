@@ -56,8 +56,10 @@ void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "places", place, where);
-  const float duskOnLeft = 0.1f * where.size.x;   // its width
-  const float duskAtFoot = 0.08f * where.size.y;  // its height
+  // Palaces stand on land without an edge, which must disappear earlier.
+  const bool isPalace = place.ends_with("仙府") || place == "职位争夺";
+  const float duskOnLeft = (isPalace ? 0.35f : 0.1f) * where.size.x;  // its width
+  const float duskAtFoot = (isPalace ? 0.2f : 0.08f) * where.size.y;  // its height
   brush.FillRect(where, [&](float x, float y) {
     const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
     const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});
