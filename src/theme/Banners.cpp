@@ -89,11 +89,8 @@ void PaintBanner(Brush& brush, std::string_view place) {
 
 // Paints the banner of a place that is closed, nearly without colours.
 void PaintDimBanner(Brush& brush, std::string_view place) {
-  Layer usual(brush);
-  Brush onLayer = usual.Painter();
-  PaintBanner(onLayer, place);
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = usual.At({x, y});
+  const auto paint = [&](Brush& onLayer) { PaintBanner(onLayer, place); };
+  PaintChanged(brush, paint, [](Color color) {
     const Color darkGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
     return Mix(color, darkGrey, 0.85f);  // leaves a trace of the colour
   });

@@ -27,3 +27,11 @@ class Layer {
   float scale;
   Bitmap bitmap;
 };
+
+// Paints something as `paint` does, but in the colours that `changed` returns for its own.
+void PaintChanged(Brush& brush, auto paint, auto changed) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  paint(onLayer);
+  brush.Fill(Everywhere(), [&](float x, float y) { return changed(layer.At({x, y})); });
+}

@@ -257,12 +257,9 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
 
 // Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
 void PaintFlashing(Brush& brush, std::string_view fighter) {
-  Layer withoutFlash(brush);
-  Brush onLayer = withoutFlash.Painter();
-  PaintHurt(onLayer, fighter);
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = withoutFlash.At({x, y});
-    const Color flash = Thin(Rgb(0xfff0b4), withoutFlash.OpacityAt({x, y}));  // with the same edges
+  const auto paint = [&](Brush& onLayer) { PaintHurt(onLayer, fighter); };
+  PaintChanged(brush, paint, [](Color color) {
+    const Color flash = Thin(Rgb(0xfff0b4), color.a / 255.0f);  // with the same edges
     return Mix(color, flash, 0.6f);
   });
 }
