@@ -134,7 +134,6 @@ class XianFuYiZhiPanel final : public BuildingPage {
     noneText.SetActive(Ruins().infos.empty());
   }
   void Clear() override { list_Items.Fill(std::vector<int>(), &XianFuYiZhiItem::SetOwned); }
-  void OnXiangBtnClick();
 
   Label tileName{this, "#tileName"};
   Label times{this, "#times"};
@@ -142,7 +141,7 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Label noneText{this, "noneText"};
   Button ChaiChuBtn{this, "keys/#chaichuBtn", &XianFuYiZhiPanel::PullDown, "拆除",
                     Grounds::AsGuest};
-  Button Xiang{this, "keys/#xiangBtn", &XianFuYiZhiPanel::OnXiangBtnClick, "仙府图鉴"};
+  Button Xiang{this, "keys/#xiangBtn", [] { MyLauncher::Show("XianFuTuJianPanel"); }, "仙府图鉴"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
@@ -157,16 +156,11 @@ std::vector<int> FoundMansions() {
   return ids;
 }
 
-void XianFuYiZhiPanel::OnXiangBtnClick() {
-  MyLauncher::BaseCreatorShow("XianFuTuJianPanel", FoundMansions());
-}
-
 // The page where the player can buy one of the ruined mansions that he has found.
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
-  void OnShow(Any ids, Any, Args) override {
-    _list = Param<std::vector<int>>(ids);
-    if (_list.empty()) _list = FoundMansions();
+  void OnShow(Any, Any, Args) override {
+    _list = FoundMansions();
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
