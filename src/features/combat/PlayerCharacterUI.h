@@ -13,8 +13,7 @@ struct Buff;
 
 std::string PictureOf(const CharData& fighter);  // how he stands in a fight
 
-// Shows a fighter's name, his hit points and the effects (buffs) on him, at the feet of his
-// body.
+// Shows a fighter's name, his hit points and the effects (buffs) on him, at the feet of his body.
 class PlayerCharacterUI final : public Component {
  public:
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
