@@ -61,14 +61,17 @@ void PaintStriker(Brush& brush, std::string_view name) {
     PaintFighter(brush, name);
 }
 
-// Paints a fighter who is thrown back by a blow, with his eyes pressed shut.
+// Paints a fighter who is thrown back by a blow, with his eyes pressed shut. If there is no such
+// drawing for his stance, the one in which he waits is bent backwards.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   Inks looks = LooksOf(name);
-  Bend(looks, /*degrees=*/-12);  // backwards
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
   looks["shout"] = "#5a1a18";  // inside the mouth; without this colour, a beard hides it
-  PaintPerson(brush, "people/fighter", looks, PlaceWithRoomToMove(brush));
+  const Rect place = PlaceWithRoomToMove(brush);
+  if (PaintPerson(brush, "people/pain/" + looks["stance"], looks, place)) return;
+  Bend(looks, /*degrees=*/-12);
+  PaintPerson(brush, "people/fighter", looks, place);
 }
 
 // Paints a fighter who rejoices at a victory: he laughs and raises an arm.
