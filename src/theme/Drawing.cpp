@@ -388,7 +388,8 @@ class Painter {
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
     const float blur = shape.Pixels("soft");
-    const Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/rule == "evenodd", shape.within);
+    Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/rule == "evenodd", shape.within);
+    LetFade(shape, mask);
     const float opacity = shape.style.opacity;
     std::optional<Shading> shading = ShadingOf(shape, mask);
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
@@ -397,6 +398,15 @@ class Painter {
     if (shading) shading->PaintOn(brush, mask, opacity);
     if (shape.fur) PaintHairs(*shape.fur, mask, opacity);
     PaintScales(shape, mask);
+  }
+
+  // Reads the attribute `fade`, such as "180 60 40 200": the shape has its full strength at the
+  // point 180 60, and gets weaker on the way to 40 200, where nothing is left of it.
+  static void LetFade(const Shape& shape, Mask& mask) {
+    const std::vector<float> numbers = NumbersIn(shape.element.attribute("fade").value());
+    if (numbers.size() != 4) return;
+    mask.FadeOut(/*visible=*/shape.toPixels.PlaceOf({numbers[0], numbers[1]}),
+                 /*gone=*/shape.toPixels.PlaceOf({numbers[2], numbers[3]}));
   }
 
   // Returns shadow and light for a shape that looks round. The attribute `shade` says how wide the
@@ -430,7 +440,8 @@ class Painter {
 
   // Paints the lines of a shape as strokes of a brush.
   void PaintLines(const Shape& shape) {
-    const Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
+    Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
+    LetFade(shape, mask);
     Color color = ColorNamed(shape.style.stroke, inks);
     // A black contour gets a very dark tone of the colour that it surrounds.
     if (shape.HasContour() && color == blackInk)
@@ -635,8 +646,8 @@ std::optional<Bend> BendOf(const Inks& inks, const Transform& toPixels) {
 const NameList& ListNamed(std::string_view name) {
   static const auto lists = [] {
     std::map<std::string_view, NameList> all;
-    for (const char* file : {"foes", "items", "lairs", "places", "halls", "menu", "palace",
-                             "spells", "blades", "sights"})
+    for (const char* file :
+         {"foes", "items", "lairs", "places", "halls", "menu", "palace", "spells", "blades", "sights"})
       all[file] = ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", file)).value_or(""));
     return all;
   }();

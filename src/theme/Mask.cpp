@@ -90,6 +90,23 @@ void Mask::KeepInside(const Mask& other) {
   }
 }
 
+// Lets the shape fade: at `visible` it covers as much as before, at `gone` and beyond it nothing.
+void Mask::FadeOut(Vec2 visible, Vec2 gone) {
+  const Vec2 way = visible - gone;
+  const float squareOfLength = way.x * way.x + way.y * way.y;
+  if (squareOfLength == 0) return;
+  const Vec2 step = way * (1 / squareOfLength);  // how much more is left, one pixel further
+  for (int row = 0; row < height; ++row) {
+    float* const pixels = Row(row);
+    const float down = static_cast<float>(top + row) - gone.y;
+    const float firstRight = static_cast<float>(left) - gone.x;
+    for (int column = spans[row].begin; column < spans[row].end; ++column) {
+      const float right = firstRight + static_cast<float>(column);
+      pixels[column] *= std::clamp(right * step.x + down * step.y, 0.0f, 1.0f);
+    }
+  }
+}
+
 // Returns the same shape with more pixels around it.
 Mask Mask::WithMargin(int margin) const {
   Mask larger(left - margin, top - margin, Right() + margin, Bottom() + margin);

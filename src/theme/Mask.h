@@ -19,6 +19,8 @@ class Mask {
   void Blur(float radius);
   // Cuts off what the other shape doesn't cover. Its rectangle is around that of this one.
   void KeepInside(const Mask& other);
+  // Lets the shape fade: at `visible` it covers as much as before, at `gone` and beyond it nothing.
+  void FadeOut(Vec2 visible, Vec2 gone);
   Mask WithMargin(int margin) const;  // the same shape, with more pixels around it
   void MoveBy(int right, int down) {
     left += right;
