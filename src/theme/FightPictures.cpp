@@ -49,13 +49,17 @@ void PaintVerdict(Brush& brush, std::string_view character) {
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
 
-void PaintBlade(Brush& brush, std::string_view skill) {
-  PaintListed(brush, "blades", skill, brush.Whole());
-}
-
+// Paints the part of a skill's picture that is behind its target.
 void PaintSpell(Brush& brush, std::string_view skill) {
   if (!PaintListed(brush, "spells", skill, brush.Whole()))
     PaintDrawing(brush, "spells/slash", brush.Whole());
+}
+
+// Paints the part that is before the target: the elements with the attribute if="front".
+void PaintSpellFront(Brush& brush, std::string_view skill) {
+  const Inks inks{{"front", "yes"}};
+  if (!PaintListed(brush, "spells", skill, brush.Whole(), View::Whole, inks))
+    PaintDrawing(brush, "spells/slash", brush.Whole(), inks);
 }
 
 // Paints an enemy. The inks change how his drawing usually looks.

@@ -308,7 +308,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},
-    {"blade", PaintBlade},
+    {"spell-front", PaintSpellFront},
     {"flashing", PaintFlashing},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},

@@ -259,7 +259,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
 }
 
-// Draws a picture of a skill, "spell" or "blade", at the target. It grows fast.
+// Draws a picture of a skill, "spell" or "spell-front", at the target. It grows fast.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
   constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.69f, end = 0.75f;
   if (stroke.age < begin) return;
@@ -324,7 +324,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 
 // Begins to paint the picture of a skill. The player will see it soon, and painting takes a moment.
 void FightEffects::PrepareSpell(const std::string& skill) {
-  for (const char* kind : {"spell ", "blade "})
+  for (const char* kind : {"spell ", "spell-front "})
     PictureOf(kind + skill, sizeOfSpell, Stage::Get().screen);
 }
 
@@ -341,7 +341,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  if (!stroke.skill.empty()) DrawSpell(screen, stroke, "blade", alpha);
+  if (!stroke.skill.empty()) DrawSpell(screen, stroke, "spell-front", alpha);
 }
 
 void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {
