@@ -71,12 +71,12 @@ class Wash {
     element.Read("clouds", cloudiness, cloud.x, cloud.y);
   }
 
-  // Returns the colour after this part of the way from the first to the last. Clouds have colours
-  // from a little further on or back; the place `amongClouds` decides how far.
-  Color At(float way, Vec2 amongClouds) const {
-    if (cloudiness > 0) way += cloudiness * Cloud(amongClouds.x / cloud.x, amongClouds.y / cloud.y);
+  // Returns the colour of a place. `part` is how far it is on the way from the first colour, which
+  // is at 0, to the last one, at 1. Clouds have colours from a little further on or back.
+  Color At(float part, Vec2 place) const {
+    if (cloudiness > 0) part += cloudiness * Cloud(place.x / cloud.x, place.y / cloud.y);
     const size_t last = colors.size() - 1;
-    const float number = std::clamp(way, 0.0f, 1.0f) * static_cast<float>(last);
+    const float number = std::clamp(part, 0.0f, 1.0f) * static_cast<float>(last);
     const size_t before = static_cast<size_t>(number), next = std::min(before + 1, last);
     return Mix(colors[before], colors[next], number - static_cast<float>(before));
   }
@@ -90,27 +90,27 @@ class Wash {
 // Returns the element's colours, from the first at the height `top` to the last at `bottom`.
 auto ColorsDownwards(const Element& element, float top, float bottom) {
   return Gradual([=, wash = Wash(element)](float x, float y) {
-    return wash.At(/*way=*/(y - top) / (bottom - top), /*amongClouds=*/{x, y});
+    return wash.At((y - top) / (bottom - top), {x, y});
   });
 }
 
 // The area below a wavy line, as a function: how far a point is from the line, negative below it.
 auto BelowWaves(float lineY, float waveHeight, float waveLength) {
-  return MarkedAsDistance([=](float x, float y) {
+  return DistanceToEdge([=](float x, float y) {
     const float wave = waveHeight * Noise(x / waveLength, 0);
     return lineY + wave - y;
   });
 }
 
-// Paints colours that change from the height `top` to `bottom`. Below that, the last one goes on. A
-// file has them like this, with heights as parts of the picture's height, and an upper edge whose
-// waves are 16 high and 170 long:
+// Paints colours that change on the way down, for example of a sea. A file has them like this:
 //   <wash top="0.4" bottom="0.9" waves="16 170" colors="#c9d6cf #fbf4e3"/>
+// The first colour is at `top`, and the last one from `bottom` on. Both are parts of the picture's
+// height. The upper edge is wavy: here, its waves are 16 units high and 170 long.
 void PaintWash(const Element& element) {
   const float height = element.brush.Size().y;
   const float top = height * element.Number("top");
   const float bottom = height * element.Number("bottom", /*otherwise=*/1);
-  float waveHeight = 0, waveLength = 1;
+  float waveHeight = 0, waveLength = 1;  // the edge is straight if the file has no waves
   element.Read("waves", waveHeight, waveLength);
   const auto shape = BelowWaves(top, waveHeight, waveLength);
   element.brush.Fill(shape, ColorsDownwards(element, top, bottom),
@@ -130,17 +130,19 @@ float DegreesOf(Vec2 line) {
   return std::atan2(line.y, line.x) * 180 / std::numbers::pi_v<float>;
 }
 
-// Paints a straight band, such as the Milky Way across the sky. Its first colour is in its middle,
-// and the last one at both edges. A file has it like this, with places as parts of the picture:
+// Paints a straight band, such as the Milky Way across the sky. A file has it like this, with
+// places as parts of the picture:
 //   <band from="0 0.6" to="1 0.2" width="120" colors="#fff8e0 #fff8e000"/>
+// The first colour is in its middle. The last one is at both edges and goes on beyond them, so it
+// should be transparent.
 void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), to = element.Place("to");
   const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
   const auto colors = [=, wash = Wash(element)](float x, float y) {
     // Turns the whole sky, so that the middle of the band is the horizontal line y = 0.
-    const Vec2 onFlatBand = Turned({x, y}, /*around=*/from, -slope) - from;
-    const float fromMiddle = std::abs(onFlatBand.y);
-    return wash.At(/*way=*/fromMiddle / halfWidth, /*amongClouds=*/onFlatBand);
+    const Vec2 turned = Turned({x, y}, /*around=*/from, -slope) - from;
+    const float fromMiddle = std::abs(turned.y) / halfWidth;  // 1 at the edges
+    return wash.At(fromMiddle, turned);
   };
   element.brush.Fill(Everywhere(), Gradual(colors));
 }
@@ -191,14 +193,14 @@ void PaintPattern(const Element& element) {
     PaintDrawing(element.brush, element.Text("name"), {{0, foot - height}, {size.x, height}});
 }
 
-// Reads a chain of mountains from a file. Its numbers are parts of the picture's size, but `below`
-// is a length: with below="90", the mountains stand 90 lower than `base` says. `base` is a distance
-// from the picture's upper edge, so it grows downwards.
+// Reads a chain of mountains from a file. Its numbers are parts of the picture's size. Only `below`
+// is a length, by which the mountains stand lower than `base` says. So several chains keep their
+// distance from each other in a higher picture.
 Ridge ReadRidge(const Element& element) {
   const float lower = element.Length("below") / element.brush.Size().y;
-  return {.base = element.Number("base") + lower,  // the y position of its valleys
-          .height = element.Number("height"),      // of its peaks
-          .width = element.Number("width"),
+  return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge
+          .height = element.Number("height"),      // of a mountain
+          .width = element.Number("width"),        // of a mountain
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape

@@ -51,15 +51,16 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
-// Paints the drawing of a place. Its left side and its foot disappear in the dusk.
+// Paints the drawing of a place, whose left side and foot fade into the dusk around it.
 void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "places", place, where);
-  // Palaces stand on land without an edge, which must disappear earlier.
-  const bool isPalace = place.ends_with("仙府") || place == "职位争夺";
-  const float duskOnLeft = (isPalace ? 0.35f : 0.1f) * where.size.x;  // its width
-  const float duskAtFoot = (isPalace ? 0.2f : 0.08f) * where.size.y;  // its height
+  // The drawings of palaces have land up to their borders. It needs a wider dusk, or one would see
+  // where it is cut off.
+  const bool showsPalace = place.ends_with("仙府") || place == "职位争夺";
+  const float duskOnLeft = (showsPalace ? 0.35f : 0.1f) * where.size.x;  // its width
+  const float duskAtFoot = (showsPalace ? 0.2f : 0.08f) * where.size.y;  // its height
   brush.FillRect(where, [&](float x, float y) {
     const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
     const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});

@@ -41,7 +41,8 @@ Scenery SceneryOf(std::string_view name, const Scenery& otherwise) {
 
 constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
 
-// Paints a drawing, with its foot at the near edge of the ground or so many units above it.
+// Paints a drawing for a fight in the middle of the page. Its lower edge is at the near edge of the
+// ground, or so many units above it.
 void PaintScenery(Brush& brush, const FightArea& area, std::string_view drawing, float scale,
                   float raised = 0) {
   const Vec2 size = drawingSize * scale;
@@ -66,11 +67,12 @@ void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) 
   const auto [area, place] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
-  // Raised, so that the fighters in the back row stand on the ground, not on its far edge. The
-  // drawings have enough ground for that.
+  // The place is raised, so that also the fighters in the back row stand on its ground. Below its
+  // lower edge, the drawing has more ground, which fills the gap.
   PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
-  // The corners reach to the sides of the page, even if the fight is smaller.
+  // The plants in the two lower corners are one drawing. It is as wide as the page, even if the
+  // fight is smaller.
   PaintScenery(brush, area, "near/" + scenery.corners, /*scale=*/area.pageWidth / drawingSize.x);
 }
 

@@ -23,30 +23,29 @@ Color MoreVivid(Color color) {
   return {further(color.r), further(color.g), further(color.b), color.a};
 }
 
-// Returns where the land of a lair goes on a card, which cuts off what is too much. Above this
-// place, the drawing goes on with 240 units of sky, which fill the rest of a high card.
+// Returns where to paint the land behind a boss on his card. The drawing is a little wider than the
+// card, which cuts off the rest. It stands in the middle of a low card, and at the foot of a high
+// one. There, the sky goes on above this place, since the drawings have more of it than they need.
 Rect PlaceOfLand(Rect card) {
-  constexpr Vec2 landInDrawing{720, 400};
-  constexpr float shown = 640;  // units of the drawing along the longer side of the card
-  const Vec2 land = landInDrawing * (std::max(card.size.x, card.size.y) / shown);
-  // A low card shows the middle of the land. On a high one, all of it lies below the sky.
-  const bool isHigh = card.size.y > land.y;
-  const float top = isHigh ? card.Max().y - land.y : card.Center().y - land.y / 2;
-  return {{card.Center().x - land.x / 2, top}, land};
+  const float width = 1.125f * std::max(card.size.x, card.size.y);
+  const float height = width / 1.8f;  // the shape of all these drawings
+  const bool isHigh = card.size.y > height;
+  const float top = isHigh ? card.Max().y - height : card.Center().y - height / 2;
+  return {{card.Center().x - width / 2, top}, {width, height}};
 }
 
-// Paints the land where a boss lives all over a card. It is bright around the place `lit`, and dark
-// from the distance `reach` on, so that texts can be read there.
+// Covers a card with a picture of the land where a boss lives. It is bright around the place `lit`,
+// and dark from the distance `reach` on, so that texts can be read there.
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();
   const Rect place = PlaceOfLand(card);
   const bool isListed = PaintListed(onLayer, "lairs", boss, place);
-  if (!isListed) PaintDrawing(onLayer, "lairs/evening", place, {{"moon", "#f2e4b8"}});
+  if (!isListed) PaintListed(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.FillRect(card, [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.65f);
-  brush.FillRect(card, Outwards(lit, reach, faint, dark, /*stains=*/0));
+  brush.FillRect(card, Outwards(lit, reach, faint, dark, /*unevenness=*/0));
 }
 
 // Returns how high hair, horns or a raised weapon are above the square that shows the face of a
@@ -63,38 +62,41 @@ float HeightAboveFace(std::string_view boss) {
   return std::max(0.0f, static_cast<float>(side - emptyRows) / side);
 }
 
-// Returns the square for the face of a boss, who stands on the right of a card. His hair or horns
-// may reach beyond its upper edge. `size` is less than 1 for a small boss.
+// Returns the square for the face of a boss, on the right of a card. `size` is less than 1 for a
+// small boss. The picture is a little higher than the card, so that his hair or horns can stand out
+// above the card, but not above the picture.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  // The middle of the square's lower side.
-  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};
+  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
-  // His horns have to fit into the picture, too, with a little room above them.
-  const float largestSide = (chin.y - 8) / (1 + HeightAboveFace(boss));
+  constexpr float margin = 8;  // between his horns and the upper edge of the picture
+  const float roomAboveChin = chin.y - margin;
+  const float headHeight = 1 + HeightAboveFace(boss);  // with hair and horns; the face is 1 high
+  const float largestSide = roomAboveChin / headHeight;
   const float side = size * std::min(usualSide, largestSide);
   return {chin - Vec2{side / 2, side}, {side, side}};
 }
 
-// Returns how much of a boss is seen at a point, from 0 to 1. He disappears towards the texts on
-// the left of the card. What stands out above the card disappears towards the picture's right edge.
+// Returns how much of a boss is seen at a point, from 0 to 1. He fades towards the texts on the
+// left of his card. What stands out above the card fades towards the right edge of the picture.
 float SeenAt(Vec2 point, Rect card) {
   const float textsEnd = 0.54f * card.size.x;
   const bool isOnCard = point.y >= card.min.y;
   return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
 }
 
-// Paints a boss onto a card, where he fades towards the texts. Above the card's upper edge, one
-// doesn't see the translucent glow around him.
+// Paints a boss onto a card, where he fades towards the texts. `face` is the place for his face.
+// His horns may stand out above the card, but not the glow around him: on the light paper of the
+// page, it would look like a stain.
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet();
-  constexpr uint8_t leastOpacityOfBody = 180;  // his glow is more transparent
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
-    const bool isGlow = color.a < leastOpacityOfBody, isOnCard = y >= card.min.y;
-    if (isGlow && !isOnCard) return Color{0, 0, 0, 0};
+    const bool isGlow = color.a < 180;  // his body is opaque
+    const bool isAboveCard = y < card.min.y;
+    if (isGlow && isAboveCard) return Color{0, 0, 0, 0};
     return Faded(color, SeenAt({x, y}, card));
   });
 }
@@ -109,18 +111,20 @@ void PaintFrameIn(Brush& brush, Rect part, Rect card) {
 
 }  // namespace
 
-// Paints a boss on the right of a card, before his lair. `words` are his size in percent and his
-// name, such as "100 黑风老妖".
+// Paints a card with a boss on its right side, in front of the land where he lives. `words` are his
+// size in percent and his name, such as "100 黑风老妖". His head may stand out above the card. So
+// the upper edge of the card's frame is painted before him, and the rest of the frame after him.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);
-  constexpr float aboveCard = 24;  // room for horns that stand out from the card
+  constexpr float aboveCard = 24;  // room for his head
   const Rect card{{0, aboveCard}, brush.Size() - Vec2{0, aboveCard}};
   const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
-  constexpr float edge = 14;  // of the card, where the golden line of its frame is
-  PaintFrameIn(brush, {card.min, {card.size.x, edge}}, card);  // behind his head
+  const Rect upperEdge{card.min, {card.size.x, 14}};
+  const Rect rest{{0, upperEdge.Max().y}, card.size};
+  PaintFrameIn(brush, upperEdge, card);
   PaintBoss(brush, name, face, card);
-  PaintFrameIn(brush, {{0, aboveCard + edge}, card.size}, card);  // in front of him
+  PaintFrameIn(brush, rest, card);
 }
 
 // Paints the lair of a boss who stands at the foot of a high card, below the texts.

@@ -24,8 +24,10 @@ constexpr InkLetter inkLetters[] = {
 
 }  // namespace
 
-// Paints one character of a number that flies up. In "red 7", red is the name of its colours: one
-// for the character, and one for the edge around it.
+// Paints one character of a text such as -75, which flies up from a fighter who loses hit points.
+// The game puts such a text together from these pictures. In `words` such as "red 7", red is the
+// name of the colours in the list inkLetters: one for the character, and one for the edge around
+// it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto [name, letter] = SplitAtSpace(words);
   const auto* look = std::ranges::find(inkLetters, name, &InkLetter::name);
@@ -91,15 +93,15 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. Drawings of enemies leave open
-// how these parts of them look.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. These are settings for his
+// drawing, which only uses those that it knows: a human face has other ones than a beast.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", backwards},
-              {"eyes", "pressed"},  // in a human face
+              {"eyes", "pressed"},  // the drawings for parts of a human face
               {"mouth", "ouch"},
-              {"hurt", "ink"},   // shows the shut lids of beasts
-              {"eye", "ink"}});  // darkens eyes without lids
+              {"hurt", "yes"},   // shows the shut lids of a beast
+              {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
 // Paints a small round sign for something that affects a fighter. What has no emblem gets its first

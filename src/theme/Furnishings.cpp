@@ -19,7 +19,7 @@ using namespace Palette;
 // high one together. As all shapes, it is a function that says how far a point is from its edge.
 static auto SteppedBox(Rect box, float step) {
   const auto wide = Box(WithoutMargin(box, {0, step})), high = Box(WithoutMargin(box, {step, 0}));
-  return MarkedAsDistance([=](float x, float y) { return std::min(wide(x, y), high(x, y)); });
+  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), high(x, y)); });
 }
 
 // Paints a thin golden line, which steps inwards at the corners if the card is high enough.
@@ -45,7 +45,7 @@ static void PaintLacquer(Brush& brush, Color above, Color below) {
   const Rect card = brush.WithinMargin(margin);
   const float radius = std::min(5.0f, card.size.y / 2);
   PaintShadow(brush, card, radius, Thin(ink, 0.45f));
-  brush.Fill(Box(card, radius), Downwards(card, above, below, /*stains=*/0.08f));
+  brush.Fill(Box(card, radius), Downwards(card, above, below, /*unevenness=*/0.08f));
   brush.Fill(Outline(Box(card, radius), /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, /*inset=*/margin + 3.5f);
 }

@@ -10,7 +10,7 @@ void PaintSpotlight(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = brush.Size().x * 0.4f;
   const auto aroundHole =
-      MarkedAsDistance([=, hole = Disc(center, radius)](float x, float y) { return -hole(x, y); });
+      DistanceToEdge([=, hole = Disc(center, radius)](float x, float y) { return -hole(x, y); });
   brush.Fill(aroundHole, Rgb(0x191412), /*softness=*/radius * 0.05f);
 }
 

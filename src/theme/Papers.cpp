@@ -35,7 +35,8 @@ void PaintFibres(Brush& brush) {
 void PaintRod(Brush& brush, float middleY) {
   constexpr float thickness = 9, margin = 5;  // beside its ends
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
-  brush.Fill(Box(rod, /*radius=*/4), Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*stains=*/0));
+  brush.Fill(Box(rod, /*radius=*/4),
+             Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*unevenness=*/0));
   for (const float x : {rod.min.x, rod.Max().x}) {
     const Rect end = RectAround({x, middleY}, /*half=*/{3.5f, 6});
     brush.Fill(Box(end, /*radius=*/2), gold);

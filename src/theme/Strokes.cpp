@@ -86,7 +86,7 @@ void PaintBar(Brush& brush, bool isTop) {
   const float bottom = isTop ? size.y - toEdge : size.y + beyond;
   const Rect bar{{-beyond, top}, {size.x + 2 * beyond, bottom - top}};
   const auto torn = Rough(Box(bar), /*height=*/2.4f);
-  brush.Fill(torn, Downwards(bar, Rgb(0x382f2b), night, /*stains=*/0.4f));
+  brush.Fill(torn, Downwards(bar, Rgb(0x382f2b), night, /*unevenness=*/0.4f));
   const float line = isTop ? size.y - toLine : toLine;
   brush.Fill(Line({0, line}, {size.x, line}, /*width=*/1.2f), Thin(gold, 0.75f));
 }

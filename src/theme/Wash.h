@@ -2,22 +2,23 @@
 
 #include "theme/Brush.h"
 
-// Colours that change slowly, as on cloth, wood and old paper. The more `stains` there are, from 0
-// to 1, the more uneven is the colour.
+// Colours that change slowly, as on cloth, wood and old paper. With an `unevenness` above 0, they
+// have faint stains.
 
 // Colours that change from the upper edge of a place to the lower one.
-inline auto Downwards(Rect place, Color above, Color below, float stains = 0.15f) {
+inline auto Downwards(Rect place, Color above, Color below, float unevenness = 0.15f) {
   return Gradual([=](float x, float y) {
     const float down = (y - place.min.y) / place.size.y;
-    return Mix(above, below, down + stains * Cloud(x / 40, y / 40));
+    return Mix(above, below, down + unevenness * Cloud(x / 40, y / 40));
   });
 }
 
 // Colours that change from the middle of a disc to its edge.
-inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside, float stains = 0.15f) {
+inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside,
+                     float unevenness = 0.15f) {
   return Gradual([=](float x, float y) {
     const float away = std::hypot(x - middle.x, y - middle.y) / radius;
-    return Mix(inside, outside, away + stains * Cloud(x / 40, y / 40));
+    return Mix(inside, outside, away + unevenness * Cloud(x / 40, y / 40));
   });
 }
 

@@ -47,7 +47,7 @@ void PaintSlimBar(Brush& brush, Color color) {
   const float height = brush.Size().y, edge = 0.11f * height;
   const Rect bar = brush.WithinMargin(edge), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
   const float radius = std::min(2.0f, bar.size.y / 2);
-  brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*stains=*/0));
+  brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*unevenness=*/0));
   brush.Fill(Box(upperHalf, radius), Thin(lightPaper, 0.22f));
 }
 
