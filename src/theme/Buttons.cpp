@@ -7,6 +7,7 @@
 #include "theme/Furnishings.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"
+#include "theme/Roundels.h"
 #include "theme/Strokes.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
@@ -89,6 +90,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDimBanner(brush, word);
   if (kind == "scroll") return PaintDimScroll(brush, word);
+  if (kind == "roundel") return PaintDimRoundel(brush, word);
   if (kind == "card") return PaintDullCard(brush);
   if (kind == "red-button") return PaintSealButton(brush, /*color=*/Rgb(0x7a6157));
   PaintDullButton(brush);
@@ -108,21 +110,6 @@ void PaintPurse(Brush& brush) {
 
 void PaintStrip(Brush& brush) {
   PaintWordStroke(brush, shade, Mix(shade, lightPaper, 0.5f));
-}
-
-// Paints a thin slip of paper, through which the background can be seen.
-void PaintSlip(Brush& brush) {
-  const auto slip = Rough(Box(brush.WithinMargin(2), /*radius=*/3), 0.6f);
-  brush.Fill(slip, Thin(lightPaper, 0.7f));
-  brush.Fill(Outline(slip, /*width=*/1), Thin(ink, 0.45f));
-}
-
-// Paints the thin paper on which the log of a fight is written, between two lines of ink.
-void PaintLogPaper(Brush& brush) {
-  const float left = 3, right = brush.Size().x - 3, top = 3, foot = brush.Size().y - 3;
-  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/4), Thin(Rgb(0xfffaee), 0.75f), /*softness=*/3);
-  for (const float y : {top, foot})
-    brush.DrawLine({left, y}, {right, y}, /*width=*/1.2f, Thin(ink, 0.5f));
 }
 
 void PaintBlackMedallion(Brush& brush) {

@@ -20,8 +20,6 @@ void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board
 void PaintPurse(Brush& brush);
 void PaintRedPurse(Brush& brush);  // the dark field behind an amount of money
 void PaintStrip(Brush& brush);     // a pale strip of paper below a few words. It isn't a button
-void PaintSlip(Brush& brush);
-void PaintLogPaper(Brush& brush);  // thin paper, through which the background can be seen
 
 // Round buttons.
 void PaintBlackMedallion(Brush& brush);

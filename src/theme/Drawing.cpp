@@ -646,8 +646,8 @@ std::optional<Bend> BendOf(const Inks& inks, const Transform& toPixels) {
 const NameList& ListNamed(std::string_view name) {
   static const auto lists = [] {
     std::map<std::string_view, NameList> all;
-    for (const char* file :
-         {"foes", "items", "lairs", "places", "halls", "menu", "palace", "spells", "sights"})
+    for (const char* file : {"foes", "items", "lairs", "places", "halls", "menu", "palace",
+                             "spells", "sights", "roundels"})
       all[file] = ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", file)).value_or(""));
     return all;
   }();

@@ -21,6 +21,7 @@
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/People.h"
+#include "theme/Roundels.h"
 #include "theme/RuinTiles.h"
 #include "theme/Strokes.h"
 #include "theme/Togetherness.h"
@@ -136,6 +137,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"ink", [](Brush& brush) { PaintStroke(brush, night, Rgb(0x4c433d)); }},
     {"red-ink", [](Brush& brush) { PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c)); }},
     {"rule", PaintRule},
+    {"gold-line",
+     [](Brush& brush) {
+       brush.Fill(Oval(brush.Size() * 0.5f, brush.Size() * 0.5f), Thin(Rgb(0xd8b468), 0.5f));
+     }},
     {"gold-stroke", [](Brush& brush) { PaintUnderline(brush, Rgb(0xe3c06a)); }},
     {"red-stroke", [](Brush& brush) { PaintUnderline(brush, sealRed); }},
     {"signature", PaintSignature},
@@ -151,8 +156,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"quiet-medallion", PaintQuietMedallion},
     {"gold-ring", PaintGoldRing},
     {"tablet", PaintTablet},
-    {"slip", PaintSlip},
-    {"log-paper", PaintLogPaper},
     {"red-tag",
      [](Brush& brush) {
        brush.Fill(Rough(Box(brush.WithinMargin(1), /*radius=*/3), 0.5f), sealRed);
@@ -267,6 +270,7 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
 // Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> wordedPictures[] = {
     {"scroll", PaintScroll},
+    {"roundel", PaintRoundel},
     {"arena", PaintBattlefield},
     {"cloud-arena", PaintCloudBattlefield},
     {"hall", PaintHall},

@@ -8,7 +8,6 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "engine/Layout.h"
 #include "engine/ScrollView.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/FightEffects.h"
@@ -17,7 +16,7 @@
 #include "player/CharacterData.h"
 
 void CombatInfoTextShow::OnCreate() {
-  Object().Get<ScrollView>()->widestFade = 4;  // its first line is whole
+  Object().Get<ScrollView>()->widestFade = 24;  // older lines disappear softly
 }
 
 void CombatInfoTextShow::Add(std::string text) {
@@ -55,30 +54,11 @@ void CombatInfoTextShow::Write(std::string text) {
   }
   lines.push_back(std::move(text));
   rows.Fill(lines, &Text::Set);
-  StartWithWholeLine();
   rows.FollowEnd();
 }
 
 void CombatInfoTextShow::OnFrame(float seconds) {
   if (!late.empty() && (untilImpact -= seconds) <= 0) WriteLate();
-  if (Object().Parent()->Size().y != room) StartWithWholeLine();
-}
-
-// Makes the log as high as its last lines that fit, or else the first one would be cut.
-void CombatInfoTextShow::StartWithWholeLine() {
-  room = Object().Parent()->Size().y;
-  const float gap = Object().Get<Layout>()->Get().gap, width = Object().Size().x;
-  float height = -gap;
-  for (size_t i = rows.Count(); i-- > 0;) {
-    const float more = rows[i].PreferredSize(width).y + gap;
-    if (height + more > room) break;
-    height += more;
-    if (i == 0) height = room;  // all lines fit, so they begin at the top
-  }
-  Placement place = Object().GetPlacement();
-  place.size.y = height - room;
-  place.position.y = -(room - height) * (1 - place.pivot.y);
-  Object().SetPlacement(place);
 }
 
 void Tell(const std::string& text) {

@@ -27,7 +27,6 @@ class CombatInfoTextShow final : public Component {
   void OnDisable() override { WriteLate(); }
   void WriteLate();
   void Write(std::string text);
-  void StartWithWholeLine();
 
   static constexpr size_t maxChatNums = 20;
 
@@ -36,7 +35,6 @@ class CombatInfoTextShow final : public Component {
   std::deque<std::string> late;  // lines that wait for the impact of an attack
   float untilImpact = 0;         // in seconds
   WaitShowMode waiting = WaitShowMode::None;
-  float room = 0;  // the height that the log could have
 };
 
 // Writes a line to the log and to the status bar.

@@ -1,0 +1,58 @@
+#include "theme/Roundels.h"
+
+#include "theme/Brush.h"
+#include "theme/Drawing.h"
+#include "theme/Layer.h"
+#include "theme/Palette.h"
+#include "theme/Wash.h"
+
+using namespace Palette;
+
+namespace {
+
+constexpr float ringWidth = 4.5f;
+
+// Returns the square around the ring. The board with the name covers its foot, and a drawing may
+// reach into the room above it.
+Rect PlaceOfRing(Vec2 picture) {
+  constexpr float above = 5, below = 14;
+  const float side = picture.y - above - below;
+  return {{(picture.x - side) / 2, above}, {side, side}};
+}
+
+// Paints a golden ring with dark edges and a shadow.
+void PaintRing(Brush& brush, Rect place) {
+  const Vec2 middle = place.Center();
+  const float radius = place.size.x / 2 - 1;
+  constexpr Color edge = Rgb(0x2a1c14);
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);
+  brush.Fill(Disc(middle, radius), edge);
+  brush.Fill(Disc(middle, radius - 1.2f),
+             Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*stains=*/0));
+  brush.Fill(Disc(middle, radius - ringWidth + 1), edge);
+}
+
+// Paints the drawing within the ring. Its upper part may reach over the ring.
+void PaintWithinRing(Brush& brush, Rect place, std::string_view name) {
+  const Vec2 middle = place.Center();
+  const float radius = place.size.x / 2 - ringWidth - 1;
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintListed(onLayer, "roundels", name, SquareAround(middle, 2 * radius / 0.96f));
+  const auto within = Disc(middle, radius), higher = Disc(middle - Vec2{0, 7}, radius - 1);
+  const auto shape = [=](float x, float y) { return std::min(within(x, y), higher(x, y)); };
+  brush.Fill(shape, [&](float x, float y) { return layer.At({x, y}); });
+}
+
+}  // namespace
+
+void PaintRoundel(Brush& brush, std::string_view name) {
+  const Rect place = PlaceOfRing(brush.Size());
+  PaintRing(brush, place);
+  PaintWithinRing(brush, place, name);
+}
+
+void PaintDimRoundel(Brush& brush, std::string_view name) {
+  const auto paint = [&](Brush& onLayer) { PaintRoundel(onLayer, name); };
+  PaintChanged(brush, paint, [](Color color) { return Mix(color, Grey(color), 0.85f); });
+}

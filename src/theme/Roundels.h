@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string_view>
+
+class Brush;
+
+// Paints a round button with the drawing that assets/drawings/roundels.txt has for its name. There
+// is room below it for a board with the name.
+void PaintRoundel(Brush& brush, std::string_view name);
+void PaintDimRoundel(Brush& brush, std::string_view name);  // for what can't be used now
