@@ -93,7 +93,8 @@ void PaintHermit(Brush& brush) {
 // Paints the frame of a portrait: a dark one with a thin light line inside.
 static void PaintFrameOfHead(Brush& brush, Color color) {
   constexpr float width = 5;
-  brush.Fill(Outline(Box(brush.WithinMargin(width / 2)), width), Darker(color, 0.35f));
+  // The outer half of this line is beyond the edge of the picture.
+  brush.Fill(Outline(Box(brush.Whole()), /*width=*/2 * width), Darker(color, 0.35f));
   brush.Fill(Outline(Box(brush.WithinMargin(width), /*radius=*/2), /*width=*/1.2f),
              Thin(lightPaper, 0.6f));
 }
