@@ -84,17 +84,19 @@ void Brush::InBands(const PixelArea& area, const std::function<void(const PixelA
   paint(band(0));
 }
 
-// Lets the picture get transparent towards its edges, so that it blends into its background. It
-// fades over this width. Beyond that, an empty margin is left, which is uneven, as if torn by hand.
+// Lets the picture get transparent towards its edges, so that it blends into its background. First,
+// an uneven margin is left empty, as if it were torn by hand. From there inwards, the picture
+// appears little by little over this `width`.
 void Brush::FadeEdges(float width) {
-  const auto beyondEdge = Box(Whole());  // how far a point is outside the picture, negative inside
-  const Grain& grain = Grain::OfEdges();
+  const Grain& unevenness = Grain::OfEdges();
+  const Vec2 size = Size();
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
-      const float toEdge = -beyondEdge(UnitsAt(column), UnitsAt(row));
-      const float random = static_cast<float>(grain.At(column, row)) / Grain::largest;  // -1 to 1
-      const float emptyMargin = width / 4 * (1 + random);           // from 0 to half the width
-      const float opacity = Eased((toEdge - emptyMargin) / width);  // 0 in the margin, at most 1
+      const float x = UnitsAt(column), y = UnitsAt(row);
+      const float toEdge = std::min({x, y, size.x - x, size.y - y});  // to the nearest one
+      const float random = unevenness.PartAt(column, row);            // from -1 to 1
+      const float emptyMargin = width / 4 * (1 + random);
+      const float opacity = Eased((toEdge - emptyMargin) / width);  // always from 0 to 1
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);
     }

@@ -4,11 +4,13 @@
 #include <array>
 #include <cmath>
 
-// Finds out how wide the stroke is at each point: the harder the brush is pressed, the wider. An
-// even stroke has the same width everywhere but at corners.
+// Prepares the stroke of a brush along a line: its points, the direction to the right of the line
+// at each of them, and how wide the stroke is there. The harder the brush is pressed, the wider it
+// is. An even stroke has the same width everywhere but at corners.
 BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
   TakePoints(line.points);
-  FindSides();
+  isClockwise = SignedArea(points) > 0;
+  FindWaysToRight();
   for (size_t i = 0; i < points.size(); ++i) {
     float pressure = PressureAtCorner(i);
     if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
@@ -16,7 +18,8 @@ BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClo
   }
 }
 
-// Returns the averages of each value and its neighbours, up to two on both sides.
+// Replaces each value by the average of itself, the two before it and the two after it. Where one
+// of these is missing, the first or the last value is taken again.
 static std::vector<float> Smoothed(const std::vector<float>& values) {
   constexpr int reach = 2;
   const int last = static_cast<int>(values.size()) - 1;
@@ -31,7 +34,7 @@ static std::vector<float> Smoothed(const std::vector<float>& values) {
 
 // Makes the contour of a shape thinner where something is painted already on its outer side. So the
 // outline of a whole figure is stronger than the lines within it.
-void BrushStroke::ThinInside(const Brush& brush) {
+void BrushStroke::ThinWherePainted(const Brush& brush) {
   std::vector<float> parts;  // which part of the width is left at each point
   for (size_t i = 0; i < points.size(); ++i) {
     constexpr float distance = 1.5f;  // from the stroke's edge, in pixels
@@ -71,14 +74,13 @@ void BrushStroke::TakePoints(const std::vector<Vec2>& all) {
 
 // Finds the direction to the right of the line at each point, with the length 1. It is at a right
 // angle to the way from the point before to the next one.
-void BrushStroke::FindSides() {
+void BrushStroke::FindWaysToRight() {
   for (size_t i = 0; i < points.size(); ++i) {
     const Vec2 way = points[After(i)] - points[Before(i)];
+    const Vec2 right{-way.y, way.x};                    // since y grows downwards
     const float length = std::max(Length(way), 1e-4f);  // never 0
-    sides.push_back({-way.y / length, way.x / length});
+    toRight.push_back(right * (1 / length));
   }
-  const bool isClockwise = SignedArea(points) > 0;
-  sidesPointInside = isClockwise;  // The right of a clockwise line is inside its shape.
 }
 
 // The contour of a shape is thicker at the lower right, where the shape is in the shadow, and
@@ -90,7 +92,8 @@ float BrushStroke::PressureOnContour(size_t i) const {
   return 1 + 0.5f * inShadow;
 }
 
-// Where the line turns back, the brush is lifted, so that the tips of hair and leaves are sharp.
+// Returns how hard the brush is pressed at a point: usually 1, but less where the line nearly turns
+// back. There the stroke gets thin, so that the tips of hair and leaves are sharp.
 float BrushStroke::PressureAtCorner(size_t i) const {
   const bool isEnd = Before(i) == i || After(i) == i;  // of an open line
   if (isEnd) return 1;
@@ -98,8 +101,9 @@ float BrushStroke::PressureAtCorner(size_t i) const {
   const float bothLengths = std::max(Length(before) * Length(after), 1e-4f);  // never 0
   // 1 if the line goes straight on, 0 at a right angle, and -1 if it turns back.
   const float straightness = (before.x * after.x + before.y * after.y) / bothLengths;
-  constexpr float least = 0.25f;  // of the width; all of it is left up to a right angle
-  return std::clamp(1 + straightness, least, 1.0f);
+  const bool isSharpCorner = straightness < 0;
+  constexpr float leastPressure = 0.25f;
+  return isSharpCorner ? std::max(1 + straightness, leastPressure) : 1;
 }
 
 // An open line gets thinner towards both ends.

@@ -143,7 +143,9 @@ void PaintPlace(Brush& brush, std::string_view name) {
   PaintMedallion(brush, night);
   const Vec2 center = brush.Size() * 0.5f;
   const float height = brush.Size().y;
-  if (!PaintEmblemWithin(brush, "place", name, SquareAround(center, 0.67f * height), lightPaper))
+  const Rect place = SquareAround(center, 0.67f * height);
+  const bool hasEmblem = PaintEmblemWithin(brush, "place", name, place, lightPaper);
+  if (!hasEmblem)  // Write() only takes the first character.
     brush.Write(name, Face::Heading, /*size=*/0.42f * height, center, lightPaper);
 }
 

@@ -33,14 +33,21 @@ void AddCurve(std::vector<Vec2>& edge, Vec2 over, Vec2 to) {
   for (int i = 1; i <= pieces; ++i) edge.push_back(side.At(static_cast<float>(i) / pieces));
 }
 
-// Continues the edge of a shape around a tuft of hair, whose foot ends at the point `to`.
-// `outwards` is the direction away from the shape, and `way` leads from the middle of the foot to
-// the tip.
+// Continues the edge of a shape around a tuft of hair. The foot of the tuft lies on the edge, from
+// the edge's last point to the point `to`. `outwards` is the direction away from the shape, and
+// `way` leads from the middle of the foot to the tip.
 void AddTuft(std::vector<Vec2>& edge, Vec2 to, Vec2 outwards, Vec2 way) {
   const Vec2 from = edge.back(), tip = (from + to) * 0.5f + way;
   const Vec2 upright = outwards * (Length(way) / 2);  // as it begins, before it bends to its tip
   AddCurve(edge, /*over=*/from + upright, tip);
   AddCurve(edge, /*over=*/to + upright, to);
+}
+
+// Returns whether a hair grows out of a shape, and doesn't lie on it or along its edge.
+bool GrowsOut(Vec2 hairDirection, Vec2 outwards) {
+  // 1 if it grows straight out, 0 along the edge, and less than 0 if it grows over the shape.
+  const float steepness = hairDirection.x * outwards.x + hairDirection.y * outwards.y;
+  return steepness >= 0.1f;
 }
 
 // Returns half of an oval around a point. It begins beside the point, at the end of `side`, passes
@@ -57,9 +64,9 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
 
 // Returns the edge of one scale, as of a fish: a crescent, which is thickest at the scale's free
 // end. It lies between two half ovals, of which one is longer. `direction` leads to the free end,
-// and has the length 1.
+// and has the length 1. `size` is the width of the scale, and the distance to the next row of them.
 Polyline EdgeOfScale(Vec2 middle, Vec2 direction, float size) {
-  const float length = 0.72f * size;     // The next row begins after `size`, and isn't touched.
+  const float length = 0.72f * size;     // It doesn't reach the next row.
   const float thickness = 0.14f * size;  // at the free end
   const Vec2 side = Vec2{-direction.y, direction.x} * (size / 2);
   std::vector<Vec2> edge = HalfOval(middle, side, direction * length);
@@ -82,7 +89,7 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 }
 
 // Returns the shape with tufts at its edge, wherever the hair grows out of it. The edge is divided
-// into short pieces, and each becomes the foot of a tuft.
+// into short pieces. Each becomes the foot of a tuft, or stays as it is.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
   const float footWidth = 0.8f * length;
@@ -95,13 +102,10 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 along = DirectionOf(to - from), left{along.y, -along.x};
     const Vec2 outwards = isClockwise ? left : left * -1;  // away from the shape
     const Vec2 hairDirection = DirectionAt(from);
-    // 1 if the hair grows straight out of the shape, 0 if it lies along the edge.
-    const float steepness = hairDirection.x * outwards.x + hairDirection.y * outwards.y;
-    const bool liesOnShape = steepness < 0.1f;
-    if (liesOnShape)
-      tufted.points.push_back(to);
-    else
+    if (GrowsOut(hairDirection, outwards))
       AddTuft(tufted.points, to, outwards, hairDirection * (length * dice.Between(0.5f, 1.3f)));
+    else
+      tufted.points.push_back(to);
   }
   return tufted;
 }

@@ -19,8 +19,8 @@ struct Curve {
   float WidthAt(float part) const { return Between(startWidth, endWidth, part); }
 };
 
-// Returns a curved stroke as a function: how far a point is from its edge, negative inside. It is
-// made of short straight lines. The mark tells the brush that it may skip pixels far from the edge.
+// Returns a curved stroke as a function, which says how far a point is from the stroke's edge, and
+// is negative inside. For this, the stroke is divided into short straight lines.
 inline auto Stroke(const Curve& curve) {
   constexpr int lines = 8;
   std::array<PointWithWidth, lines + 1> points;

@@ -73,13 +73,14 @@ Transform ReadStep(std::string_view step) {
   std::vector<float> numbers = NumbersIn(step);
   const bool hasOneNumber = numbers.size() == 1;
   numbers.resize(6);  // missing ones are 0
-  const Vec2 firstTwo{numbers[0], numbers[1]};
+  const Vec2 first{numbers[0], numbers[1]}, second{numbers[2], numbers[3]};
+  const Vec2 third{numbers[4], numbers[5]};
+  // There may be spaces before the name.
   const auto is = [=](std::string_view name) { return step.find(name) != step.npos; };
-  if (is("translate")) return MovedBy(firstTwo);
-  if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : firstTwo);
+  if (is("translate")) return MovedBy(first);
+  if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : first);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
-  if (is("matrix"))
-    return {.start = {numbers[4], numbers[5]}, .right = firstTwo, .down = {numbers[2], numbers[3]}};
+  if (is("matrix")) return {.start = third, .right = first, .down = second};
   return {};
 }
 
@@ -106,18 +107,19 @@ class Bend {
     degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
   }
 
-  // Returns the new place of a point. The spine becomes part of a circle, whose middle is on the
-  // side to which it bends. All that is above its root turns around this middle: the higher it was,
-  // the further. The turn begins beside the root, so that the distance from the spine stays the
-  // same.
+  // Returns where a point of the figure is after the figure has been bent. Its upright spine
+  // becomes part of a circle, whose middle is beside the root of the spine. All that is above the
+  // root turns around this middle: the higher it was, the further.
   Vec2 PlaceOf(Vec2 point) const {
     const float height = root.y - point.y;  // above the root
     if (height <= 0 || degreesPerPixel == 0) return point;
     const float circumference = 360 / degreesPerPixel;
-    // Is negative if the spine bends to the left, so that the middle is there.
     const float radius = circumference / (2 * std::numbers::pi_v<float>);
-    const Vec2 middle = root + Vec2{radius, 0}, besideRoot{point.x, root.y};
-    return Turned(besideRoot, /*around=*/middle, /*degrees=*/height * degreesPerPixel);
+    // If the figure bends to the left, all these numbers are negative, and so the middle is there.
+    const Vec2 middle = root + Vec2{radius, 0};
+    // The point is first moved down to the height of the root, from where it turns.
+    const Vec2 start{point.x, root.y};
+    return Turned(start, /*around=*/middle, /*degrees=*/height * degreesPerPixel);
   }
 
  private:
@@ -172,14 +174,17 @@ Color LightTone(Color color) {
   return Mix(color, sunlight, 0.42f);
 }
 
-// Returns the colour that a drawing calls `name`. This can be #7a3b38, one of the pigments, such as
-// red, or an ink, such as robe, which stands for one of these, but never for another ink. Each may
-// end with -dark or -light. Unknown names are black.
+// Returns the colour that a drawing calls `name`. There are three kinds of names:
+// - "#7a3b38" is a colour itself.
+// - "red" and some others are pigments, which are the same in all drawings.
+// - "robe" is an ink. It stands for a colour of the two other kinds, which is found in `inks`.
+// Each may end with -dark or -light. Unknown names are black.
 Color ColorNamed(std::string_view name, const Inks& inks) {
   const std::string_view withoutTone = name.substr(0, name.rfind('-'));
   if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
   if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
   if (name.starts_with('#')) return ParseColor(name).value_or(blackInk);
+  // An ink can't stand for another ink. Two of them could stand for each other.
   if (const auto ink = inks.find(name); ink != inks.end())
     return ColorNamed(ink->second, /*inks=*/{});
   for (const auto& [pigment, color] : pigments)
@@ -381,20 +386,21 @@ class Painter {
     if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
 
-  // Paints what is inside the lines of a shape: its colour, the elements within it, which don't
-  // inherit its stroke, its own light and shadow, and fur or scales. The attribute `soft` blurs the
-  // edge. Before that, a shape with a contour casts a shadow on what is behind it. One without a
-  // contour is only a patch of colour, which lies flat on what is there, and so casts none.
+  // Paints a shape without its contour, from back to front: the shadow that it throws, its colour,
+  // the elements within it, light and shadow on it, and at last its fur or its scales.
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
-    const float blur = shape.Pixels("soft");
+    const float blur = shape.Pixels("soft");  // of its edge
     Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/rule == "evenodd", shape.within);
     LetFade(shape, mask);
     const float opacity = shape.style.opacity;
-    std::optional<Shading> shading = ShadingOf(shape, mask);
+    const std::optional<Shading> shading = ShadingOf(shape, mask);
+    // A shape without a contour is only a patch of colour. It lies flat on what is behind it, and
+    // throws no shadow.
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
     if (shape.IsFilled()) PaintColor(shape, mask);
-    PaintAll(shape.element, shape.toPixels, /*style=*/{.stroke = "none"}, /*within=*/&mask);
+    const Style usualStyle;  // The elements within a shape don't take over its colours.
+    PaintAll(shape.element, shape.toPixels, usualStyle, /*within=*/&mask);
     if (shading) shading->PaintOn(brush, mask, opacity);
     if (shape.fur) PaintHairs(*shape.fur, mask, opacity);
     PaintScales(shape, mask);
@@ -449,15 +455,15 @@ class Painter {
     brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
   }
 
-  static constexpr float leastPixels = 1.5f;  // shorter hairs and smaller scales can't be seen
+  static constexpr float leastVisibleSize = 1.5f;  // of hairs and scales, in pixels
 
-  // Reads the attribute `hair`, such as "16 120 90": hairs are up to 16 units long, and grow away
-  // from the point 120 90. If any fourth number follows, they don't grow over the shape's edge.
+  // Reads the attribute `hair`. With "16 120 90", hairs are up to 16 units long, and grow away from
+  // the point 120 90. With "16 120 90 0", they are the same, but don't grow over the shape's edge.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
     if (hair.size() < 3) return {};
     const float length = hair[0] * toPixels.Scale();
-    if (length < leastPixels) return {};
+    if (length < leastVisibleSize) return {};
     const bool growsOverEdge = hair.size() == 3;
     return Fur{length, /*root=*/toPixels.PlaceOf({hair[1], hair[2]}), growsOverEdge};
   }
@@ -474,7 +480,7 @@ class Painter {
     const std::vector<float> numbers = NumbersIn(shape.element.attribute("scales").value());
     if (numbers.size() != 3) return;
     const float size = numbers[0] * shape.toPixels.Scale();
-    if (size < leastPixels) return;
+    if (size < leastVisibleSize) return;
     const Vec2 middle = shape.toPixels.PlaceOf({numbers[1], numbers[2]});
     const Vec2 towardsLight{-1, -1};  // to the upper left, by a pixel
     const auto paintEdges = [&](Vec2 middleOfRings, Color color, float opacity) {
@@ -540,21 +546,20 @@ class Painter {
     if (within) mask.KeepInside(*within);
     return mask;
   }
-  // Returns what a brush covers that is moved along the lines of a shape. With any
-  // `stroke-linecap`, its stroke has an even width. The contours of a whole figure are thinner
-  // within it than outside.
+  // Returns what a brush covers that is moved along the lines of a shape. Its strokes are thicker
+  // in some places than in others, as if by hand, but not if the file has a `stroke-linecap`.
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
     const bool isEven = shape.element.attribute("stroke-linecap");
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
-    // On an empty ground, all that is painted belongs to the figure. So the lines within it can be
-    // told from its outer edge.
-    const bool isThinnerInside = shape.HasContour() && manner.isOnEmptyGround;
+    // A contour is thinner where it lies on other parts of the figure. These can only be recognized
+    // if the figure stands on an empty ground: then they are all that is painted there.
+    const bool getsThinner = shape.HasContour() && manner.isOnEmptyGround;
     for (const Polyline& line : shape.lines) {
       BrushStroke stroke(line, width, isEven);
-      if (isThinnerInside) stroke.ThinInside(brush);
+      if (getsThinner) stroke.ThinWherePainted(brush);
       stroke.AddTo(mask);
     }
     mask.FillInside();
@@ -614,17 +619,21 @@ std::string Filled(std::string name, const Inks& inks) {
   return name;
 }
 
-// Returns the rectangle of a drawing that is shown: all of it, or the square that its attribute
-// `face` describes. For an animal with many heads, this square holds them all, and the attribute
-// `head` describes a smaller one around a single head.
+// Reads a square from an attribute such as face="60 40 160", which has its left, top and side.
+std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
+  const std::vector<float> numbers = NumbersIn(attribute.value());
+  if (numbers.size() != 3) return {};
+  return Rect{{numbers[0], numbers[1]}, {numbers[2], numbers[2]}};
+}
+
+// Returns the part of a drawing that a view shows: all of it, or the square around the face. For an
+// animal with many heads, View::Face shows them all, and View::Head only one of them. What has no
+// such square is shown as a whole.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
-  const std::vector<float> face = NumbersIn(drawing.attribute("face").value());
-  const std::vector<float> head = NumbersIn(drawing.attribute("head").value());
-  const std::vector<float>& square = view == View::Head && head.size() == 3 ? head : face;
-  if (view != View::Whole && square.size() == 3) {
-    const float left = square[0], top = square[1], side = square[2];
-    return {{left, top}, {side, side}};
-  }
+  const std::optional<Rect> face = ReadSquare(drawing.attribute("face"));
+  const std::optional<Rect> oneHead = ReadSquare(drawing.attribute("head"));
+  if (view == View::Head && oneHead) return *oneHead;
+  if (view != View::Whole && face) return *face;
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
   box.resize(4);  // if the drawing is missing, all are 0
   return {{box[0], box[1]}, {box[2], box[3]}};
@@ -660,9 +669,10 @@ std::string InkOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
 
-// Paints a drawing, or only the face in it, as large as fits into the middle of `place`. Returns
-// false if there is none. `inks` set what the drawing leaves open: colours, such as robe=red, and
-// names of parts, such as cut=loose for the drawing people/hair/{cut}.
+// Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`. With
+// some views, only the face is shown. Returns false if there is no such drawing.
+// `inks` are settings for what the drawing leaves open: colours, such as robe=red, parts, such as
+// cut=loose for a haircut, and how a figure bends.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   pugi::xml_document document;
   const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
@@ -673,6 +683,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
   Inks all = inks;
   all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
+  // Some lines look different where they lie on the figure itself. For this, it matters whether
+  // something else is there already, such as the paper of a page. Looking at one pixel is enough.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,

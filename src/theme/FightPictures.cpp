@@ -110,6 +110,8 @@ void PaintMark(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float width = brush.Size().x;
   PaintDrawing(brush, "widgets/mark", brush.Whole(), {{"color", InkOf(color)}});
-  if (!PaintEmblem(brush, "effect", name, SquareAround(center, 0.7f * width), lightPaper))
+  const Rect place = SquareAround(center, 0.7f * width);
+  const bool hasEmblem = PaintEmblem(brush, "effect", name, place, lightPaper);
+  if (!hasEmblem)  // Write() only takes the first character.
     brush.Write(name, Face::Heading, /*size=*/0.575f * width, center, lightPaper);
 }

@@ -4,9 +4,10 @@
 
 #include "theme/Brush.h"
 
-// Computes the numbers of a tile, which is repeated in all directions. Its right half mirrors the
-// left one, and its lower half the upper one, so that no edge is seen where the next tile begins.
-// `valueAt` returns numbers from -1 to 1.
+// Computes an irregular pattern, such as the stains of a colour on paper: one number for each pixel
+// of a square, which is then repeated like a tile. Its right half mirrors the left one, and its
+// lower half the upper one, so that no edge is seen where the next tile begins. `valueAt` returns
+// numbers from -1 to 1. They are stored as whole ones, from -largest to largest.
 Grain::Grain(float (*valueAt)(float x, float y)) {
   const auto mirrored = [](int place) {
     return static_cast<float>(std::min(place, side - 1 - place));
