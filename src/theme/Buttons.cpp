@@ -5,6 +5,7 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Furnishings.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/Roundels.h"
@@ -71,10 +72,22 @@ void PaintOpenTab(Brush& brush) {
   PaintWordStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f));
 }
 
-// Paints a scroll in the shadow.
+// Returns how a colour looks at night.
+static Color Moonlit(Color color) {
+  const float brightness = Grey(color).r / 255.0f;
+  return Mix(color, Mix(Rgb(0x0e1c26), Rgb(0x5f8794), brightness), /*part=*/0.8f);
+}
+
+// Paints a scroll on whose picture it is night.
 static void PaintDimScroll(Brush& brush, std::string_view word) {
-  PaintScroll(brush, word);
-  brush.Fill(Box(SilkOfScroll(brush)), Thin(Rgb(0x35281f), 0.6f));
+  Layer scroll(brush);
+  Brush onLayer = scroll.Painter();
+  PaintScroll(onLayer, word);
+  const Rect paper = PaperOfScroll(brush);
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color color = scroll.At({x, y});
+    return paper.Contains({x, y}) ? Moonlit(color) : color;
+  });
 }
 
 // Paints a button of thin, dull paper without a shadow.

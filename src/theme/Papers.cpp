@@ -70,8 +70,11 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-Rect SilkOfScroll(const Brush& brush) {
+static Rect SilkOfScroll(const Brush& brush) {
   return WithoutMargin(brush.Whole(), {12, 20});
+}
+Rect PaperOfScroll(const Brush& brush) {
+  return WithoutMargin(SilkOfScroll(brush), {5, 11});
 }
 
 // Paints the red cord by which a scroll hangs from a nail.
@@ -90,7 +93,7 @@ static void PaintSignature(Brush& brush, Rect paper) {
 // Paints a hanging scroll with a picture for a word, such as a cauldron for 炼器 (crafting).
 // Without a word, the paper is blank but for a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
-  const Rect silk = SilkOfScroll(brush), paper = WithoutMargin(silk, {5, 11});
+  const Rect silk = SilkOfScroll(brush), paper = PaperOfScroll(brush);
   PaintShadow(brush, silk, /*radius=*/3, Thin(ink, 0.45f), /*softness=*/9);
   PaintCord(brush, silk);
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));

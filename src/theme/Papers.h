@@ -11,4 +11,4 @@ void PaintPage(Brush& brush);
 void PaintWindow(Brush& brush);
 // Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word);
-Rect SilkOfScroll(const Brush& brush);  // what is between its rods
+Rect PaperOfScroll(const Brush& brush);  // where the picture on it is

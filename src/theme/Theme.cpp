@@ -193,7 +193,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"LightXian", [](Brush& brush) { brush.Fill(Everywhere(), sealRed); }},
     {"lock", PaintLock},
     {"veil", PaintVeil},
-    {"silk-shade", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x3a2a20)); }},
     {"round-veil", PaintRoundVeil},
     {"box", PaintBox},
     {"field", PaintField},
