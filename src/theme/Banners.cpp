@@ -6,6 +6,7 @@
 #include "theme/Furnishings.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -16,21 +17,9 @@ struct Mood {
   std::string_view sign;  // a character in the place's name
   Color sky, light;
 };
-constexpr Mood moods[] = {
-    {"野外", Rgb(0x6a3a26), Rgb(0xffb468)}, {"幽谷", Rgb(0x2c4a3c), Rgb(0xd8e0a8)},
-    {"明月", Rgb(0x263a6a), Rgb(0xe8dcb8)}, {"奉天", Rgb(0x7a5420), Rgb(0xffdf8a)},
-    {"青冥", Rgb(0x23506a), Rgb(0xa8e6e0)}, {"棋盘", Rgb(0x4a5a38), Rgb(0xf0d898)},
-    {"神秘", Rgb(0x2c4270), Rgb(0xf2c878)}, {"剑", Rgb(0x4b5560), Rgb(0xe0a070)},
-    {"仙府", Rgb(0x2f6a72), Rgb(0xf6dfa6)}, {"水", Rgb(0x1f5663), Rgb(0xa6e0d8)},
-    {"焰", Rgb(0x6a241a), Rgb(0xffa04a)},   {"鬼", Rgb(0x33294a), Rgb(0xa58ad8)},
-    {"界", Rgb(0x33294a), Rgb(0xa58ad8)},   {"魔", Rgb(0x3a2330), Rgb(0xe0685a)},
-    {"场", Rgb(0x571f1c), Rgb(0xf0905a)},   {"狱", Rgb(0x6a241a), Rgb(0xffa04a)},
-    {"斗法", Rgb(0x2c4a68), Rgb(0xffd890)}, {"榜", Rgb(0x6a4a1c), Rgb(0xffd778)},
-    {"争", Rgb(0x5a2622), Rgb(0xffc86a)},   {"大会", Rgb(0x2a5a5e), Rgb(0xf6e0a0)},
-    {"援", Rgb(0x4a4a20), Rgb(0xf6c060)},   {"星", Rgb(0x222c5c), Rgb(0xc6d0ff)},
-    {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)}, {"窟", Rgb(0x59401f), Rgb(0xffcf62)},
-    {"藏", Rgb(0x3f4a2c), Rgb(0xf6c060)},   {"园", Rgb(0x35573a), Rgb(0xe8d78a)},
-    {"城", Rgb(0x6a4a26), Rgb(0xf6c27a)}};
+constexpr Mood moods[] = {{"幽谷", Rgb(0x2c4a3c), Rgb(0xd8e0a8)},
+                          {"仙府", Rgb(0x23506a), Rgb(0xa8e6e0)},
+                          {"灵石", Rgb(0x1f4a56), Rgb(0x8fe6e0)}};
 constexpr Mood evening{"", Rgb(0x33504e), Rgb(0xf0c68a)};
 
 const Mood& MoodOf(std::string_view place) {
@@ -51,40 +40,28 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
-// Paints the drawing of a place, whose left side and foot fade into the dusk around it.
-void PaintPlaceInDusk(Brush& brush, std::string_view place, Rect where) {
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "places", place, where);
-  // The drawings of palaces have land up to their borders. It needs a wider dusk, or one would see
-  // where it is cut off.
-  const bool showsPalace = place.ends_with("仙府") || place == "职位争夺";
-  const float duskOnLeft = (showsPalace ? 0.35f : 0.1f) * where.size.x;  // its width
-  const float duskAtFoot = (showsPalace ? 0.2f : 0.08f) * where.size.y;  // its height
-  brush.FillRect(where, [&](float x, float y) {
-    const float fromLeft = x - where.min.x, aboveFoot = where.Max().y - y;
-    const float seen = std::min({1.0f, fromLeft / duskOnLeft, aboveFoot / duskAtFoot});
-    return Faded(layer.At({x, y}), seen);
-  });
-}
-
-// Returns where the drawing of a place stands on a banner of this size: on its right side. A high
-// banner has room for a button below it. A very wide one only shows the middle of a larger drawing.
-Rect PlaceOnBanner(Vec2 banner) {
-  const bool isHigh = banner.y > 200, isVeryWide = banner.x > 4 * banner.y;
-  const float height = banner.y * (isHigh ? 0.7f : isVeryWide ? 1.7f : 1);
-  const float width = 1.3f * height;  // the shape of all these drawings
-  const float top = isHigh ? 0 : (banner.y - height) / 2;
-  return {{banner.x - width, top}, {width, height}};
-}
-
 }  // namespace
 
-// Paints a wide picture of a place, which stands on the right, in a golden frame.
+// Paints a wide picture of a place, which stands on the right, in a golden frame. Towards the texts
+// on the left, it disappears in the dark lacquer of the card.
 void PaintBanner(Brush& brush, std::string_view place) {
-  PaintBackdrop(brush, "banner", InksFor(MoodOf(place)));
-  PaintPlaceInDusk(brush, place, PlaceOnBanner(brush.Size()));
-  PaintBackdrop(brush, "ink-for-texts");
+  const Vec2 card = brush.Size();
+  // A high card has room for a button below the place. A very wide one shows only its upper part.
+  const bool isHigh = card.y > 200, isVeryWide = card.x > 4 * card.y;
+  const float placeHeight = card.y * (isHigh ? 0.72f : isVeryWide ? 1.4f : 0.98f);
+  // Drawings of places are 480 x 380 units large. The land around them is 700 wide.
+  const float unit = placeHeight / 380, landWidth = std::min(700 * unit, 0.6f * card.x);
+  constexpr Vec2 margin{7, 5};  // between the place and the card's upper right corner
+  Layer land(brush, {landWidth, card.y});
+  Brush onLand = land.Painter();
+  PaintListed(onLand, "places", place,
+              {{landWidth - 480 * unit - margin.x, margin.y}, {480 * unit, placeHeight}});
+
+  brush.Fill(Everywhere(), Downwards(brush.Whole(), Rgb(0x3c312a), Rgb(0x241d19), /*stains=*/0));
+  const float left = card.x - landWidth, duskWidth = 0.5f * landWidth;
+  brush.FillRect({{left, 0}, {landWidth, card.y}}, [&](float x, float y) {
+    return Faded(land.At({x - left, y}), Eased((x - left) / duskWidth));
+  });
   PaintFrame(brush);
 }
 

@@ -33,9 +33,13 @@ static void PaintGoldenLine(Brush& brush, float inset) {
     brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
 
+// Paints a frame of dark lacquer around a picture, with a golden line along its inner edge.
 void PaintFrame(Brush& brush) {
-  brush.Fill(Outline(Box(brush.WithinMargin(0.8f)), /*width=*/1.6f), Rgb(0x2a211c));
-  PaintGoldenLine(brush, /*inset=*/5);
+  constexpr float width = 5;
+  const auto opening = SteppedBox(brush.WithinMargin(width), /*step=*/6);
+  const auto frame = DistanceToEdge([=](float x, float y) { return -opening(x, y); });
+  brush.Fill(frame, Rgb(0x2a211c));
+  PaintGoldenLine(brush, /*inset=*/width);
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
@@ -75,6 +79,19 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   if (color == "gold") return paint(Rgb(0x8a6526));
   if (color == "blue") return paint(Rgb(0x2c5578));
   PaintCard(brush);
+}
+
+// Paints a plate for one of several choices, with a ring that is filled on the chosen one.
+void PaintChoice(Brush& brush, bool isChosen) {
+  if (isChosen)
+    PaintPlaque(brush, "red");
+  else
+    PaintLacquer(brush, /*above=*/Rgb(0x1d1714), /*below=*/Rgb(0x2b231f));
+  const Vec2 ring{20, brush.Size().y / 2};
+  constexpr Color paleGold = Rgb(0xe8cd8a);
+  brush.FillDisc(ring, /*radius=*/7, isChosen ? paleGold : Rgb(0x9a8358));
+  brush.FillDisc(ring, /*radius=*/5.4f, isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f));
+  if (isChosen) brush.FillDisc(ring, /*radius=*/3.4f, paleGold);
 }
 
 // Paints a card with one of a shop's wares before a pale moon. The list of items knows which

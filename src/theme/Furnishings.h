@@ -12,6 +12,8 @@ void PaintGoldenCard(Brush& brush);  // for what waits to be taken
 void PaintDullCard(Brush& brush);    // for what can't be tapped now
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
+// A plate for one of several choices, such as how difficult a dungeon should be.
+void PaintChoice(Brush& brush, bool isChosen);
 void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, around a picture
 
 // Paints a card with one of a shop's wares, and room for its name.

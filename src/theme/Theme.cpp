@@ -131,6 +131,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"card", PaintCard},
     {"golden-card", PaintGoldenCard},
     {"frame", PaintFrame},
+    {"choice", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/false); }},
+    {"chosen", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/true); }},
     {"window", PaintWindow},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},

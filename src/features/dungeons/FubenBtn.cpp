@@ -66,11 +66,8 @@ void FubenBtn::Draw() {
   addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
 }
 
-// Marks the chosen difficulty, and hides those that the player can't choose. Before he has chosen,
-// all of them are golden, which invites him to choose.
+// Marks the chosen difficulty, and hides those that the player can't choose.
 void FubenBtn::ShowDifficulties() {
-  const bool mustChoose = hardIndex == 0;
-  for (const Image& plate : plates) plate.SetPicture(mustChoose ? "plaque gold" : "plaque");
   const Toggle* toggles[] = {&toggle01, &toggle02, &toggle03};
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
     const int id = IdOf(difficulty);

@@ -41,9 +41,6 @@ class FubenBtn : public Component {
   Toggle toggle01{this, "HardChooseToggle/Toggle01", [this] { Choose(1); }, "普通"};
   Toggle toggle02{this, "HardChooseToggle/Toggle02", [this] { Choose(2); }, "困难"};
   Toggle toggle03{this, "HardChooseToggle/Toggle03", [this] { Choose(3); }, "地狱"};
-  Image plates[3]{{this, "HardChooseToggle/Toggle01"},
-                  {this, "HardChooseToggle/Toggle02"},
-                  {this, "HardChooseToggle/Toggle03"}};
   Button fightBtn{this, "keys/fightBtn", &FubenBtn::OnFightBtnClick, "挑战", &FubenBtn::WhyNoFight};
   Button saodangBtn{this, "keys/saodangBtn", &FubenBtn::OnSaodangBtnClick, "扫荡",
                     &FubenBtn::WhyNoSweep};
