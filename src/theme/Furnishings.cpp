@@ -8,6 +8,7 @@
 #include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/FightPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
@@ -62,6 +63,13 @@ void PaintDullCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
+// Paints an empty place for a card: a pale hollow in the paper.
+void PaintHollow(Brush& brush) {
+  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
+  brush.Fill(hollow, Thin(wood, 0.10f));
+  brush.Fill(Outline(hollow, /*width=*/1.2f), Thin(wood, 0.35f));
+}
+
 void PaintGoldenCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x8a6526), /*below=*/Rgb(0x3c2a16));
   brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/5), /*width=*/2), Rgb(0xe3c06a));
@@ -92,6 +100,21 @@ void PaintChoice(Brush& brush, bool isChosen) {
   brush.FillDisc(ring, /*radius=*/7, isChosen ? paleGold : Rgb(0x9a8358));
   brush.FillDisc(ring, /*radius=*/5.4f, isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f));
   if (isChosen) brush.FillDisc(ring, /*radius=*/3.4f, paleGold);
+}
+
+// Paints a card with the light of a skill, as it is seen when the skill hits. It shines around the
+// skill's icon on the left, and fades before the texts.
+void PaintSkillCard(Brush& brush, std::string_view skill) {
+  PaintCard(brush);
+  constexpr float iconX = 64, side = 200, frame = 8;
+  const Rect place = SquareAround({iconX, brush.Size().y / 2}, side);
+  Layer light(brush, place.size);
+  Brush onLight = light.Painter();
+  PaintSpell(onLight, skill);
+  brush.FillWithin(place, Box(brush.WithinMargin(frame)), [&](float x, float y) {
+    const float rest = Eased((place.Max().x - x) / (side / 2));  // 1 before the icon's middle
+    return Faded(light.At(Vec2{x, y} - place.min), 0.85f * rest);
+  });
 }
 
 // Paints a card with one of a shop's wares before a pale moon. The list of items knows which

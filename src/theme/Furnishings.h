@@ -10,10 +10,12 @@ class Brush;
 void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);  // for what waits to be taken
 void PaintDullCard(Brush& brush);    // for what can't be tapped now
+void PaintHollow(Brush& brush);      // for a place where a card can be put
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be.
 void PaintChoice(Brush& brush, bool isChosen);
+void PaintSkillCard(Brush& brush, std::string_view skill);
 void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, around a picture
 
 // Paints a card with one of a shop's wares, and room for its name.

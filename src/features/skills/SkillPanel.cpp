@@ -6,6 +6,7 @@
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
+#include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
@@ -114,47 +115,50 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    SetLow(entry == nullptr);
-    if (!entry) {
-      skillImage.SetPicture("socket +");
-      skillName.SetText("点击左侧图标添加技能");
-      cost.SetText("");
-      desc.SetText("");
-      return;
-    }
+    if (!entry) return ShowFree("socket +", "点击左侧图标添加技能");
+    SetLow(false);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
+    Object().Get<Picture>()->SetName("skill-card " + line.WithBonus().name);
     skillName.SetText(line.Title());
     cost.SetText(line.Cost());
     desc.SetText(line.WithBonus().desc);
   }
 
-  // An empty slot is low, since it has only a name, a small icon and a button.
+  // Shows that this slot is locked until the player reaches a realm.
+  void SetWeiJieSuo(int nextRealm) {
+    const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
+    ShowFree("socket", fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
+                                   TextManager::SetRedColor(realm ? realm->name : "")));
+    posBtn.SetText("未解锁");
+  }
+
+  // Shows a slot without a skill: only an empty socket and a hint.
+  void ShowFree(const char* socket, std::string text) {
+    SetLow(true);
+    Object().Get<Picture>()->SetName("hollow");
+    skillImage.SetPicture(socket);
+    hint.SetText(std::move(text));
+  }
+
+  // A slot without a skill is low and pale, since it has only a hint, a small icon and a button.
   void SetLow(bool isLow) const {
+    SetAllActive({&skillName, &cost, &desc}, !isLow);
+    hint.SetActive(isLow);
+    posText.Object().SetAlpha(isLow ? 0.6f : 1);
     const auto change = [](SceneObject& object, auto&& set) {
       Placement place = object.GetPlacement();
       set(place);
       object.SetPlacement(place);
     };
-    change(Object(), [=](Placement& place) { place.size.y = isLow ? 76 : 124; });
+    change(Object(), [=](Placement& place) { place.size.y = isLow ? 66 : 124; });
+    change(posText.Object(), [=](Placement& place) { place.position.y = isLow ? -18 : -12; });
+    change(posBtn.Object(), [=](Placement& place) { place.position.y = isLow ? 9 : 14; });
     const float icon = isLow ? 60 : 96;
     change(skillImage.Object(), [=](Placement& place) {
       place.size = {icon, icon};
       place.position.x = isLow ? 50 : 16;  // beside the slot's number
     });
-    change(skillName.Object(), [=](Placement& place) { place.position.y = isLow ? -21 : -14; });
-  }
-
-  // Shows that this slot is locked until the player reaches a realm.
-  void SetWeiJieSuo(int nextRealm) {
-    const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
-    skillImage.SetPicture("socket");
-    constexpr char grey[] = "9C9C9CFF";
-    skillName.SetText(TextManager::SetColor("技能栏未解锁", grey));
-    cost.SetText("");
-    desc.SetText("境界达到 {} 可解锁！", TextManager::SetRedColor(realm ? realm->name : ""));
-    posBtn.SetText("未解锁");
-    SetLow(false);
   }
 
   void OnSkillBtnClick() {
@@ -175,6 +179,7 @@ class SkillShowPanel final : public Component {
   Label skillName{this, "name"};
   Label cost{this, "cost"};
   Label desc{this, "desc"};
+  Label hint{this, "hint"};  // in place of the texts above, if there is no skill
   Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNoMove};
 
   int pos = 0;
