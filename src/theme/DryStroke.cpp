@@ -21,35 +21,38 @@ float WidthFactorAt(float part) {
   return std::sin(std::numbers::pi_v<float> * std::sqrt(part));
 }
 
-// Returns places on the way of a brush, with equal distances between them. Each also says where the
-// edge of the stroke is: at a right angle to the line, and half of the stroke's width away.
+// Returns places on the way of a brush along a line, with equal distances between them. At each, it
+// says how to get to the edge of the stroke, which is at a right angle to the line. `width` is that
+// of the widest place, since a stroke gets narrower towards its ends.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
   const std::vector<Vec2> points = PointsAlong(line, distance);
   const size_t last = points.size() - 1;
   std::vector<Step> steps;
   for (size_t i = 0; i <= last; ++i) {
-    const float part = static_cast<float>(i) / static_cast<float>(last);
+    const float part = static_cast<float>(i) / static_cast<float>(last);  // of the way, from 0 to 1
     const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[std::min(i + 1, last)];
     const Vec2 along = after - before;
     const float length = std::max(Length(along), 1e-4f);         // never 0, to divide by it
     const Vec2 across = Vec2{-along.y, along.x} * (1 / length);  // is 1 long
-    steps.push_back({points[i], /*toEdge=*/across * (width / 2 * WidthFactorAt(part)), part});
+    const float halfWidth = width / 2 * WidthFactorAt(part);
+    steps.push_back({points[i], /*toEdge=*/across * halfWidth, part});
   }
   return steps;
 }
 
 // Returns the trace that one hair of the brush leaves, as a closed shape. `side` is where the hair
-// is in the brush: 0 in the middle, -1 and 1 at the edges. `width` is a part of the whole stroke's
-// width, and `wet` a part of the way: after it, the hair runs dry, and the trace ends in a point.
+// is in the brush: 0 in the middle, -1 and 1 at the edges. `width` is that of the trace, as a part
+// of the whole stroke's width. `wet` is the part of the way on which the hair has ink. After it,
+// the trace gets narrower and ends in a sharp tip.
 Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float wet) {
-  constexpr float pointLength = 0.15f;  // as a part of the way
+  constexpr float tipLength = 0.15f;  // as a part of the way
   std::vector<Vec2> left, right;
   for (const Step& step : steps) {
-    // 1 or more while the hair is wet, and 0 at the tip of the point.
-    const float ink = 1 - (step.part - wet) / pointLength;
+    const float ink = 1 - (step.part - wet) / tipLength;  // 0 at the end of the tip
     if (ink < 0) break;
     const Vec2 middle = step.middle + step.toEdge * side;
-    const Vec2 half = step.toEdge * (width * std::min(ink, 1.0f));  // of the trace's width
+    // `toEdge` is half of the stroke's width, so this is half of the trace's width.
+    const Vec2 half = step.toEdge * (width * std::min(ink, 1.0f));
     left.push_back(middle + half);
     right.push_back(middle - half);
   }
@@ -64,7 +67,8 @@ Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float 
 // line, and with 1 anywhere.
 std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, float dryness) {
   if (line.points.size() < 2) return {};
-  const std::vector<Step> steps = StepsAlong(line, width, /*distance=*/2 * gap);
+  const float shortStep = 2 * gap;  // so short that traces look like curves
+  const std::vector<Step> steps = StepsAlong(line, width, shortStep);
   const float hairs = std::max(3.0f, std::floor(width / gap));
   const float traceWidth = 1.25f / hairs;  // a little more than its part, so that traces overlap
   const int seed = static_cast<int>(line.points[0].x);  // so each line has other streaks
@@ -72,8 +76,9 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   for (float hair = 0; hair < hairs; ++hair) {
     const float side = 2 * (hair + 0.5f) / hairs - 1;  // from -1 to 1
     // How early this hair runs dry: a random number from 0 to 1. It is similar for neighbours,
-    // because hairs stick together.
-    const float earliness = (Noise(hair / 1.5f, 0, seed) + 1) / 2;
+    // because a few hairs always stick together.
+    constexpr float hairsInTuft = 1.5f;
+    const float earliness = (Noise(hair / hairsInTuft, 0, seed) + 1) / 2;
     traces.push_back(TraceOf(steps, side, traceWidth, /*wet=*/1 - dryness * earliness));
   }
   return traces;

@@ -146,15 +146,16 @@ static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place)
 }
 
 // Paints a niche in the light of a candle, with the dark shape of a treasure that isn't there yet.
+// It is painted as a picture of its own first, because PaintOnShelf() always fills a whole one.
 static void PaintNicheWithSilhouette(Brush& brush, Rect place, std::string_view treasure) {
-  Layer niche(brush, place.size);
-  Brush onNiche = niche.Painter();
-  PaintOnShelf(onNiche, /*quality=*/"", [&](Brush&, Rect usualPlace) {
+  Layer picture(brush, place.size);
+  Brush onPicture = picture.Painter();
+  PaintOnShelf(onPicture, /*quality=*/"", [&](Brush& niche, Rect placeOfThing) {
     constexpr Color candlelight = Thin(Rgb(0x5a3416), 0.42f);
-    onNiche.Fill(Box(onNiche.WithinMargin(4), /*radius=*/5), candlelight);
-    PaintSilhouette(onNiche, treasure, PlaceOfTreasure(usualPlace));
+    niche.Fill(Box(niche.WithinMargin(4), /*radius=*/5), candlelight);
+    PaintSilhouette(niche, treasure, PlaceOfTreasure(placeOfThing));
   });
-  brush.FillRect(place, [&](float x, float y) { return niche.At(Vec2{x, y} - place.min); });
+  brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
 }
 
 // Paints the niches of a cabinet, with the dark shapes of the treasures that belong there. In

@@ -57,16 +57,16 @@ void AddAge(std::string_view name, Inks& inks) {
   if (isAncient) inks.emplace("ancient", "gold");
 }
 
-// Returns the colours and texts that the drawing of an item can use, by their names. Some parts of
-// a drawing are only painted if there is a certain name, so that better items have more ornaments.
-// The quality is a digit, or empty. For "3", there are the names rank1, rank2 and rank3.
-Inks InksFor(std::string_view name, std::string_view quality) {
+// Returns the settings for the drawing of an item: colours and texts, by their names. Some parts of
+// a drawing are only painted if there is a certain setting, so that better items have more
+// ornaments: with the quality "3", there are rank1, rank2 and rank3. `quality` may also be empty.
+Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};
   AddSteps("rank", QualityOf(quality), qualityColor, inks);
-  AddSteps("level", LevelIn(name), "gold", inks);
-  AddAge(name, inks);
-  const std::string emblem = FindEmblem("item", name);
+  AddSteps("level", LevelIn(itemName), "gold", inks);
+  AddAge(itemName, inks);  // A herb can be hundreds of years old.
+  const std::string emblem = FindEmblem("item", itemName);
   if (!emblem.empty()) inks.emplace("emblem", emblem);
   return inks;
 }
@@ -99,8 +99,9 @@ Color IvoryAt(const Layer& emblem, Vec2 point, Rect place) {
   return Thin(Mix(color, Rgb(0x8a6236), 0.45f * shade), emblem.OpacityAt(point));
 }
 
-// Paints an emblem as if carved from ivory and gold, with a soft shadow. It is the one that the
-// list `kind`, such as "task", has for these words. Returns false if there is none.
+// Paints an emblem as if carved from ivory and gold, with a soft shadow. `kind` is a list of
+// emblems, such as "task". The last of the `words` that is in this list decides which emblem it is.
+// Returns false if none is.
 bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
   Layer emblem(brush);  // only its shape matters, not its colour
   Brush onLayer = emblem.Painter();

@@ -10,7 +10,9 @@ using namespace Palette;
 // Paints a dashed line from the left to the right, which bends like a path on a map.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size(), left{0, size.y / 2}, right{size.x, size.y / 2};
-  const bool bendsUp = static_cast<int>(size.x) % 2 == 0;  // about half of all roads do
+  // Half of all roads bend up, as if by chance. But a road must always look the same, so this
+  // depends on its width.
+  const bool bendsUp = static_cast<int>(size.x) % 2 == 0;
   const Vec2 bend{size.x / 2, bendsUp ? 0.25f * size.y : 0.75f * size.y};
   const Curve road{left, bend, right};
   constexpr float dashAndGap = 13;

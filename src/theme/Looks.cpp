@@ -52,8 +52,8 @@ std::string_view KindOf(std::string_view name) {
   return isWoman ? "woman" : "man";
 }
 
-// Adds looks that chance has chosen for a name.
-void AddAnyFaceAndClothes(std::string_view name, Inks& looks) {
+// Adds a face and clothes that are chosen by chance, but always the same for a name.
+void AddRandomLooks(std::string_view name, Inks& looks) {
   const unsigned seed = NumberOf(name);
   AddAny(KindOf(name), seed / 7, looks);  // another seed, so that a face can have any clothes
   AddAny("clothes", seed, looks);
@@ -69,9 +69,9 @@ void AddCostume(std::string_view picture, Inks& looks) {
   AddLooks(fmt::format("costume{}", number), looks);
 }
 
-// Returns the name of the line in the list of people that says how the player looks in a picture.
-// A demon is a woman with fox ears.
-std::string_view LineOfPlayerIn(std::string_view picture) {
+// Returns whether a picture of the player shows a man, a woman or a demon, who is a woman with fox
+// ears. The list of people has a line with this name for each of them.
+std::string_view KindOfPlayer(std::string_view picture) {
   if (picture == "headIcon5" || picture.ends_with("nv") || picture == "nv_1") return "player-woman";
   if (picture == "combatphoto25" || picture.ends_with("yao") || picture == "dramanv001")
     return "player-demon";
@@ -80,20 +80,21 @@ std::string_view LineOfPlayerIn(std::string_view picture) {
 
 }  // namespace
 
-// Returns how the person in a picture looks: colours, and the names of parts such as a haircut.
-Inks LooksOf(std::string_view picture) {
+// Returns how a person looks: colours, and the names of parts such as a haircut. `name` is that of
+// a character, such as 王老, or that of one of the player's pictures, such as pifuicon1001nv.
+// Without a name, it is the player, too.
+Inks LooksOf(std::string_view name) {
   Inks looks;
-  AddLooks(picture, looks);
+  AddLooks(name, looks);
   const bool isListed = !looks.empty();
   if (isListed) return looks;
-  // The player's pictures have names in Latin letters, which are below 0x80. The names of others
-  // are Chinese. Without a name, it is the player, too.
-  const bool isPlayer = picture.empty() || static_cast<uint8_t>(picture[0]) < 0x80;
+  // The player's pictures have Latin names, whose letters are below 0x80. Other names are Chinese.
+  const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
   if (isPlayer) {
-    AddCostume(picture, looks);
-    AddLooks(LineOfPlayerIn(picture), looks);
+    AddCostume(name, looks);
+    AddLooks(KindOfPlayer(name), looks);
   } else {
-    AddAnyFaceAndClothes(picture, looks);
+    AddRandomLooks(name, looks);
   }
   return looks;
 }

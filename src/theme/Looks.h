@@ -4,6 +4,7 @@
 
 #include "theme/Drawing.h"
 
-// Returns how the person in a picture looks: the colours and the parts that the drawings of people
-// leave open. Those whom assets/drawings/people.txt doesn't name get their looks from their name.
-Inks LooksOf(std::string_view picture);
+// Returns how a person looks: the colours and the parts that the drawings of people leave open.
+// `name` is that of a character, or of one of the player's pictures. For characters whom
+// assets/drawings/people.txt doesn't name, chance has decided.
+Inks LooksOf(std::string_view name);

@@ -19,35 +19,39 @@ void Mask::AddLoop(std::span<const Vec2> corners) {
     AddSide(corners[i], corners[(i + 1) % corners.size()]);
 }
 
-// Adds one side of a shape, a straight line between two corners. What matters is where it crosses
-// each row of pixels. This is found out on five lines within the row, so that the edge gets smooth.
-// Each of them counts a fifth.
+constexpr int linesPerRow = 5;  // on which the sides of a shape are measured
+
+// Each row of pixels is divided into five lines, which are numbered from the top of the mask. Line
+// n runs through the middle of its part, at n + 0.5. So for a height of 2.3 lines, the first one
+// below it is line 2, and for 2.7, it is line 3. This is the same as rounding.
+int Mask::FirstLineBelow(float y) const {
+  const float line = std::round((y - static_cast<float>(top)) * linesPerRow);
+  return static_cast<int>(std::clamp(line, 0.0f, static_cast<float>(height * linesPerRow)));
+}
+
+// Adds one side of a shape, a straight line between two corners. It crosses some rows of pixels. In
+// each, the pixels on its right get 1 more if the side runs down, and 1 less if it runs up. A pixel
+// outside the shape has as many of both on its left, so only those inside it keep a number.
+// To make the edge smooth, this is done for five thin lines within each row, and each counts a
+// fifth.
 void Mask::AddSide(Vec2 from, Vec2 to) {
-  constexpr int linesPerRow = 5;
   const bool runsDown = from.y < to.y;
+  const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;
   const Vec2 upper = runsDown ? from : to, lower = runsDown ? to : from;
-  // The lines are numbered from the top of the mask. Each runs through the middle of its fifth:
-  // line n is at n + 0.5, so that rounding gives the first one below y.
-  const auto firstLineBelow = [&](float y) {
-    const float line = std::round((y - static_cast<float>(top)) * linesPerRow);
-    return static_cast<int>(std::clamp(line, 0.0f, static_cast<float>(height * linesPerRow)));
-  };
-  const int end = firstLineBelow(lower.y);
-  for (int line = firstLineBelow(upper.y); line < end; ++line) {
+  const int end = FirstLineBelow(lower.y);
+  for (int line = FirstLineBelow(upper.y); line < end; ++line) {
     const float y = static_cast<float>(top) + (static_cast<float>(line) + 0.5f) / linesPerRow;
     const float part = (y - upper.y) / (lower.y - upper.y);  // of the way down the side
     const float x = upper.x + (lower.x - upper.x) * part;
-    AddCrossing(/*row=*/line / linesPerRow, x, (runsDown ? 1.0f : -1.0f) / linesPerRow);
+    AddFrom(x, /*row=*/line / linesPerRow, change);
   }
 }
 
-// Adds a number to all pixels of a row that are on the right of `x`, where a side of the shape
-// crosses the row. Sides that run down add as much as those that run up subtract, so that only the
-// pixels between them keep something.
-// To save time, each pixel only stores how much more it has than the one on its left, until Fill()
-// adds this up. So only two pixels change: the one at `x`, of which just a part is on the right of
-// `x`, and the next one, which gets the rest.
-void Mask::AddCrossing(int row, float x, float number) {
+// Adds a number to all pixels of a row from the place `x` on. To save time, each pixel only stores
+// the difference to the one on its left, until Fill() adds these up. So only two pixels change. For
+// example, to add 1 from 2.25 on, pixel 2 gets 0.75, because a quarter of it is on the left of `x`.
+// Pixel 3 gets the rest, 0.25, and all after it have the same sum, 1.
+void Mask::AddFrom(float x, int row, float number) {
   const float place = std::clamp(x - static_cast<float>(left), 0.0f, static_cast<float>(width));
   const int column = static_cast<int>(place);
   const float partOnLeft = place - static_cast<float>(column);
@@ -58,12 +62,14 @@ void Mask::AddCrossing(int row, float x, float number) {
   changed.end = std::max(changed.end, std::min(column + 2, width));
 }
 
-// Finishes a shape whose sides have been added. Until now, each pixel stores how much more it has
-// than the one on its left. `toCover` turns what it really has into how much of it is covered.
+// Finishes a shape whose sides have been added. Until now, each pixel only stores the difference to
+// the one on its left. Added up, they say how many times the shape lies on a pixel: 0 outside it, 1
+// inside, and 2 where it overlaps itself. `toCover` turns this into how much of the pixel is
+// covered, from 0 to 1.
 void Mask::Fill(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
-    float sum = 0;  // of all differences up to this pixel, which is what it has
+    float sum = 0;
     for (int column = spans[row].begin; column < spans[row].end; ++column) {
       sum += pixels[column];
       pixels[column] = toCover(sum);
@@ -90,19 +96,19 @@ void Mask::KeepInside(const Mask& other) {
   }
 }
 
-// Lets the shape fade: at `visible` it covers as much as before, at `gone` and beyond it nothing.
+// Lets the shape fade in one direction: at the point `visible`, it covers as much as before, and at
+// the point `gone` and beyond, nothing.
 void Mask::FadeOut(Vec2 visible, Vec2 gone) {
   const Vec2 way = visible - gone;
-  const float squareOfLength = way.x * way.x + way.y * way.y;
-  if (squareOfLength == 0) return;
-  const Vec2 step = way * (1 / squareOfLength);  // how much more is left, one pixel further
+  const float squaredLength = way.x * way.x + way.y * way.y;
+  if (squaredLength == 0) return;
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
-    const float down = static_cast<float>(top + row) - gone.y;
-    const float firstRight = static_cast<float>(left) - gone.x;
     for (int column = spans[row].begin; column < spans[row].end; ++column) {
-      const float right = firstRight + static_cast<float>(column);
-      pixels[column] *= std::clamp(right * step.x + down * step.y, 0.0f, 1.0f);
+      const float right = static_cast<float>(left + column) - gone.x;
+      const float down = static_cast<float>(top + row) - gone.y;
+      const float part = (right * way.x + down * way.y) / squaredLength;  // of the way to `visible`
+      pixels[column] *= std::clamp(part, 0.0f, 1.0f);
     }
   }
 }
@@ -127,23 +133,19 @@ void Mask::Blur(float radius) {
 }
 
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
-// sides. Beyond the ends of the row, all values are 0. Rows that the shape doesn't touch are
-// skipped, so this must come before BlurColumns(), which spreads the shape to some of them.
+// sides. Beyond the ends of the row, all values are 0.
 void Mask::BlurRows(int reach) {
   const int neighbours = 2 * reach + 1;
   const float weight = 1 / static_cast<float>(neighbours);
-  // The row, with zeros before and after it. There is one more before it, so that sums[column] is
-  // the sum of all values before the first neighbour.
-  const int zerosBefore = reach + 1;
-  std::vector<float> padded(width + neighbours);
-  std::vector<float> sums(padded.size());  // of all values up to each one
+  // sums[i] is the sum of all values on the left of the column i - reach.
+  std::vector<float> sums(width + neighbours);
+  const auto sumsInRow = sums.begin() + reach + 1;  // The ones before it are always 0.
   for (int row = 0; row < height; ++row) {
     const bool isEmpty = spans[row].begin >= spans[row].end;
     if (isEmpty) continue;
     float* const pixels = Row(row);
-    std::copy_n(pixels, width, padded.begin() + zerosBefore);
-    std::partial_sum(padded.begin(), padded.end(), sums.begin());
-    // What is between two of the sums is the sum of the neighbours.
+    const auto end = std::partial_sum(pixels, pixels + width, sumsInRow);
+    std::fill(end, sums.end(), *(end - 1));  // Beyond the row, nothing is added.
     for (int column = 0; column < width; ++column)
       pixels[column] = (sums[column + neighbours] - sums[column]) * weight;
   }

@@ -43,7 +43,8 @@ class Mask {
 
  private:
   void AddSide(Vec2 from, Vec2 to);
-  void AddCrossing(int row, float x, float number);
+  int FirstLineBelow(float y) const;
+  void AddFrom(float x, int row, float number);
   void Fill(const auto& toCover);
   void BlurRows(int reach);
   void BlurColumns(int reach);

@@ -2,7 +2,8 @@
 
 #include <sstream>
 
-// Reads lines such as "雪狼 wolf fur=bone". The first word is the name of what the others describe.
+// Reads a list that says something of names, such as which drawing belongs to each. In the line
+// "雪狼 wolf fur=bone", the first word is a name. The others are stored under it just as they are.
 // A word that begins with # begins a comment.
 NameList ReadNameList(const std::string& text) {
   NameList list;

@@ -144,7 +144,8 @@ class PathReader {
   }
 
   // Draws one smooth curve through all points that follow. It consists of a piece between each
-  // point and the next. A piece leaves a point in the direction in which the previous one arrived.
+  // point and the next. A piece leaves its first point towards one handle, and arrives at the next
+  // point from another handle. Two pieces have the same direction where they meet.
   void ReadSmoothCurve() {
     const std::vector<Vec2> stops = ReadStops();
     for (size_t i = 0; i + 1 < stops.size(); ++i) {
@@ -152,7 +153,8 @@ class PathReader {
       const float reach = Length(to - from) / 3;  // how far the handles are from the points
       Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
       Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
-      // At both ends of the whole curve, the handle lies halfway to the other one.
+      // At its two ends, the whole curve has no direction yet. There, the handle of the first or
+      // last piece is put halfway to the piece's other handle.
       const bool isFirst = i == 0, isLast = i + 2 == stops.size();
       if (isFirst) firstHandle = (from + secondHandle) * 0.5f;
       if (isLast) secondHandle = (to + firstHandle) * 0.5f;
@@ -194,8 +196,9 @@ class PathReader {
     const float slope = Number();  // of the ellipse, in degrees
     const bool isLong = Flag(), isClockwise = Flag();
     const Vec2 to = Point();
+    if (isDamaged) return;  // one of these wasn't a number
     const bool isStraight = radius.x == 0 || radius.y == 0 || to == here;
-    if (isStraight || isDamaged) return LineTo(to);
+    if (isStraight) return LineTo(to);
     ArcTo(radius, slope, isLong, isClockwise, to);
   }
   // Returns the middle of a circle through two points, whose radius is 1. There are two such
@@ -247,8 +250,9 @@ class PathReader {
 }  // namespace
 
 // Returns the area within a loop: above 0 if it runs clockwise, because y grows downwards, and
-// below 0 if it runs the other way. Each side forms a triangle with the point 0, 0. The areas of
-// those whose side runs back are below 0, so that the sum is what the loop encloses.
+// below 0 if it runs the other way. This is the shoelace formula. It adds the areas of the
+// triangles that each side forms with the point 0, 0. They are negative for sides that run
+// anticlockwise around this point, so that only what the loop encloses is left.
 float SignedArea(std::span<const Vec2> loop) {
   float sum = 0;
   for (size_t i = 0; i < loop.size(); ++i) {

@@ -37,7 +37,7 @@ void PaintFigure(Brush& brush, std::string_view name) {
 
 // Paints a person who waits for an attack. Some look more serious than usual then.
 void PaintFighter(Brush& brush, std::string_view name) {
-  Inks looks = LooksOf(name);
+  auto looks = LooksOf(name);
   if (const auto eyes = looks.find("ready"); eyes != looks.end()) looks["eyes"] = eyes->second;
   if (const auto mouth = looks.find("shut"); mouth != looks.end()) looks["mouth"] = mouth->second;
   PaintPerson(brush, "people/fighter", looks, brush.Whole());
@@ -45,7 +45,7 @@ void PaintFighter(Brush& brush, std::string_view name) {
 
 // Paints a person who rides on a flying sword, with two fingers pointing the way.
 void PaintRider(Brush& brush, std::string_view name) {
-  Inks looks = LooksOf(name);
+  auto looks = LooksOf(name);
   looks["held"] = "none";
   looks["grip"] = "seal";
   PaintPerson(brush, "people/rider", looks, brush.Whole());
@@ -54,7 +54,7 @@ void PaintRider(Brush& brush, std::string_view name) {
 // Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
 // no such picture, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {
-  Inks looks = LooksOf(name);
+  auto looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
   Bend(looks, 6);
   if (!PaintPerson(brush, drawing, looks, PlaceWithRoomToMove(brush, RoomAt::Right)))
@@ -64,10 +64,10 @@ void PaintStriker(Brush& brush, std::string_view name) {
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. If there is no such
 // drawing for his stance, the one in which he waits is bent backwards.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
-  Inks looks = LooksOf(name);
+  auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // inside the mouth; without this colour, a beard hides it
+  looks["shout"] = "#5a1a18";  // The drawings of beards show an open mouth if they get its colour.
   const Rect place = PlaceWithRoomToMove(brush);
   if (PaintPerson(brush, "people/pain/" + looks["stance"], looks, place)) return;
   Bend(looks, /*degrees=*/-12);
@@ -76,13 +76,13 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
 
 // Paints a fighter who rejoices at a victory: he laughs and raises an arm.
 void PaintCheerer(Brush& brush, std::string_view name) {
-  Inks looks = LooksOf(name);
-  const auto joy = looks.find("joy");  // Some people have a stance for this, such as a jump.
-  if (joy != looks.end()) looks["stance"] = joy->second;
+  auto looks = LooksOf(name);
+  const auto stanceOfJoy = looks.find("joy");  // Only some people have one, such as a jump.
+  if (stanceOfJoy != looks.end()) looks["stance"] = stanceOfJoy->second;
   Bend(looks, /*degrees=*/-5);  // a little backwards
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
-  looks["cheers"] = "yes";  // Drawings of stances raise an arm if they have this.
+  looks["cheers"] = "yes";  // The drawing of a stance shows a raised arm if this is set.
   PaintPerson(brush, "people/fighter", looks, PlaceWithRoomToMove(brush));
 }
 

@@ -6,24 +6,28 @@
 
 using namespace Palette;
 
+// Returns which part of their height the mountains have at a place: all of it at both sides of the
+// picture, and less in its middle if the ridge has a gap there. `across` is 0 on the left, 1 on the
+// right.
+static float HeightBesideGap(float gap, float across) {
+  const float nearMiddle = 4 * across * (1 - across);  // 0 at both sides, 1 in the middle
+  return 1 - gap * nearMiddle;
+}
+
 // Returns the y position of a ridge's edge at x, in a picture of this size. The ridge consists of
-// broad mountains, each with about three narrow peaks. They are random, but always the same for a
-// seed.
+// broad mountains, on which there are narrow peaks. Both have random heights, which are always the
+// same for a seed.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
-  // Returns the height of a smooth random curve at a place, from 0 to 1.
-  const auto heightOf = [&](int curve, float place) {
-    return (Noise(place, static_cast<float>(curve), ridge.seed) + 1) / 2;
-  };
-  const float mountainsBefore = x / (ridge.width * size.x);  // how many are on the left of x
-  const float mountain = heightOf(/*curve=*/0, mountainsBefore);
-  const float peak = heightOf(/*curve=*/3, 3 * mountainsBefore);  // any curve but 0 would do
+  const float mountainWidth = ridge.width * size.x, peakWidth = mountainWidth / 3;
+  // Noise() is a random landscape, seen from above. The heights along any line in it will do, but
+  // mountains and peaks need different lines.
+  constexpr float lineOfMountains = 0, lineOfPeaks = 3;
+  const float mountain = (Noise(x / mountainWidth, lineOfMountains, ridge.seed) + 1) / 2;
+  const float peak = (Noise(x / peakWidth, lineOfPeaks, ridge.seed) + 1) / 2;  // from 0 to 1
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
-  // The peaks in the middle of the picture are lower if the ridge has a gap there.
-  const float side = 2 * x / size.x - 1;               // from -1 (left) to 1 (right)
-  const float nearMiddle = 1 - side * side;            // 0 at both sides, 1 in the middle
-  const float remaining = 1 - ridge.gap * nearMiddle;  // part of the height
-  return (ridge.base - ridge.height * rise * remaining) * size.y;
+  const float height = ridge.height * rise * HeightBesideGap(ridge.gap, x / size.x);
+  return (ridge.base - height) * size.y;
 }
 
 namespace {
@@ -31,29 +35,30 @@ namespace {
 // The y positions of a ridge's edge, for each unit of the width.
 using Edge = std::vector<float>;
 
-// Returns the edge of a ridge, up to a little beyond the picture. Small rocks make it uneven.
+// Returns the edge of a ridge, which small rocks make uneven. It goes on a little beyond the
+// picture, because the slope at each place is measured towards the next one.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
-  constexpr float anyRow = 5;  // of a random pattern, whose other rows would do as well
+  constexpr float anyLine = 5;  // of a random pattern, along which the heights of rocks are read
   Edge edge;
   for (float x = 0; x <= size.x + 2; ++x) {
-    const float upOrDown = rockHeight * Noise(x / rockWidth, anyRow, ridge.seed);
+    const float upOrDown = rockHeight * Noise(x / rockWidth, anyLine, ridge.seed);
     edge.push_back(Crest(ridge, size, x) + upOrDown);
   }
   return edge;
 }
 
 // Returns the y position of an edge, also between two units of the width.
-float At(const Edge& edge, float x) {
+float YOf(const Edge& edge, float x) {
   const size_t unit = static_cast<size_t>(x);
   return edge[unit] + (edge[unit + 1] - edge[unit]) * (x - static_cast<float>(unit));
 }
 
-// Returns how far a point is from an edge: above 0 for points below it. On a steep slope, the edge
-// is nearer than the one straight above.
-float Below(const Edge& edge, float x, float y) {
-  const float fall = At(edge, x + 1) - At(edge, x);
-  return (y - At(edge, x)) / std::hypot(1.0f, fall);
+// Returns how far a point below an edge is from it, at a right angle to the edge. For points above
+// it, this is less than 0.
+float DistanceBelow(const Edge& edge, float x, float y) {
+  const float fall = YOf(edge, x + 1) - YOf(edge, x);
+  return (y - YOf(edge, x)) / std::hypot(1.0f, fall);
 }
 
 // Returns how steeply an edge falls to the right, between two places on both sides of x. It is
@@ -61,7 +66,7 @@ float Below(const Edge& edge, float x, float y) {
 float Slope(const Edge& edge, float x, float toSides) {
   const float left = std::max(0.0f, x - toSides);
   const float right = std::min(x + toSides, static_cast<float>(edge.size() - 2));
-  return (At(edge, right) - At(edge, left)) / (right - left);
+  return (YOf(edge, right) - YOf(edge, left)) / (right - left);
 }
 
 constexpr float longestStroke = 95;
@@ -71,8 +76,9 @@ constexpr float longestStroke = 95;
 // below the edge. `slope` is above 0 where the edge falls to the right.
 float InkOnSlope(float x, float down, float slope, int seed) {
   constexpr float strokeWidth = 5, spotLength = 34;  // a stroke consists of dark and light spots
-  // How far a stroke runs to the right for each unit down. The slope is only a rough measure for
-  // it, and more than 0.8 would look flat.
+  // How far a stroke runs to the right for each unit down. It leans more where the edge is steeper,
+  // but never so much that it would seem to lie. This isn't how rocks are built, it only looks
+  // good.
   const float aside = std::clamp(slope, -0.8f, 0.8f);
   const float start = x - aside * down;  // where the stroke through this point begins
   const float darkness = Noise(start / strokeWidth, down / spotLength, seed);  // from -1 to 1
@@ -88,10 +94,9 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
   const float lineWidth = 2 * scale;
   const float toSides = 14 * scale;  // how far from a point its slope is measured
   const auto inkAt = [&](float x, float y) {
-    const float down = (y - At(edge, x)) / scale;  // from the edge straight above
+    const float down = (y - YOf(edge, x)) / scale;  // from the edge straight above
     if (down < 0 || down > longestStroke) return Thin(darkInk, 0);
-    // Measured at a right angle to the edge, so that the line is equally wide on steep slopes.
-    const bool isOnLine = Below(edge, x, y) < lineWidth;
+    const bool isOnLine = DistanceBelow(edge, x, y) < lineWidth;
     if (isOnLine) return Thin(darkInk, 0.8f * ridge.inkStrength);
     const float slope = Slope(edge, x, toSides);
     return Thin(darkInk, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
@@ -104,7 +109,8 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
 // are computed only at some points.
 auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
   return Gradual([=](float x, float y) {
-    // 0 above the mist, and 1 as far down as the peaks are high.
+    // How deep the point is in the mist: 0 above it, and 1 where the mountains are hidden. The mist
+    // is as deep as the mountains are high.
     const float down = std::max(0.0f, (y / size.y - ridge.base) / ridge.height);
     constexpr float wispLength = 120, wispHeight = 24;
     const float wisp = Noise(x / wispLength, y / wispHeight, ridge.seed + 1);  // from -1 to 1
@@ -121,7 +127,8 @@ auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
 void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const Vec2 size = brush.Size();
   const Edge edge = RockyEdge(ridge, size, scale);
-  const auto mountains = [&](float x, float y) { return -Below(edge, x, y); };  // negative inside
+  // A shape is a function that says how far a point is from its edge, and is negative inside.
+  const auto mountains = [&](float x, float y) { return -DistanceBelow(edge, x, y); };
   constexpr float softEdge = 2;
   const float top = *std::ranges::min_element(edge) - softEdge;
   const float bottom = (ridge.base + 2 * ridge.height) * size.y;  // there, the mist hides all

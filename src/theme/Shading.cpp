@@ -33,9 +33,11 @@ std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
 }
 
 // Returns a shape as it would be if it went on where its contour is open. An arm, for example, is
-// open at the shoulder, where it must not get a shaded edge. The mask has a margin around it.
+// open at the shoulder, where it must not get a shaded edge. `lines` are the contour of the shape.
+// The returned mask has a margin around it.
 Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
-  if (std::ranges::all_of(lines, &Polyline::isClosed)) return shape.WithMargin(margin);
+  const bool isOpen = !std::ranges::all_of(lines, &Polyline::isClosed);
+  if (!isOpen) return shape.WithMargin(margin);
   Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
              shape.Bottom() + margin);
   for (const Polyline& line : lines) {
@@ -75,7 +77,8 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
   softShape.Blur(edgeWidth);
 }
 
-// Darkens what is behind the shape, a little beside it: the shadow falls down, and to the right.
+// Darkens what is behind the shape, where its shadow falls: a little lower, and to the right. A
+// broad shape lies higher above its background, so its shadow is further away.
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;
   Mask shadow = softShape;
@@ -102,29 +105,37 @@ float Shading::PartBeyond(float border, float openness, float bend) const {
   return std::clamp(0.5f + pixelsBeyond / softness, 0.0f, 1.0f);
 }
 
-// Paints light and shadow. The light comes from the upper left. So a pixel is in the shadow if the
-// shape soon ends at its lower right, and in the sun if it ends at its upper left.
+// Paints the side of a shape that is turned away from the light: a broad shadow, and in it a narrow
+// line of light from the ground. `openness` says how near the edge on this side is: from 0.5 on, a
+// pixel is in the shadow, and from 0.85 on also in the line.
+Color Shading::OnDarkSide(Color color, float openness, float bend, float strength) const {
+  constexpr float darkness = 0.36f;
+  const float shadow = PartBeyond(/*border=*/0.5f, openness, bend);
+  const float line = PartBeyond(/*border=*/0.85f, openness, bend);
+  return Lit(InShadow(color, darkness * strength * shadow), reflection, strength * line);
+}
+
+// Paints the side of a shape on which the sun shines: a soft light that grows towards the edge, and
+// a bright line there. `openness` says how near the edge on this side is, from 0 to 1.
+Color Shading::OnSunnySide(Color color, float openness, float bend, float strength) const {
+  const float softLight = openness * openness;
+  const float line = PartBeyond(/*border=*/0.85f, openness, bend);
+  return Lit(color, sunlight, strength * (softLight + line) / 2);
+}
+
+// Paints light and shadow on a shape, so that it looks round. The sun is at the upper left. So a
+// pixel is dark if the edge of the shape is near at its lower right, and bright if it is near at
+// its upper left. This is found out by looking at the pixels that are a little `aside` in both
+// directions.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   const int aside = static_cast<int>(std::lround(edgeWidth / 2));
   const bool isTooSmall = aside < 1;
   if (isTooSmall) return;
-  const Grain& grain = Grain::OfEdges();
-  constexpr float shadowBorder = 0.5f, lightBorder = 0.85f;  // the openness at which they begin
-  constexpr float darkness = 0.36f;                          // of the shadow
+  const Grain& bends = Grain::OfEdges();
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float strength = opacity * cover;
-    // The borders are bent by up to two pixels, as if they were drawn by hand.
-    const float bend = 2.0f * static_cast<float>(grain.At(x, y)) / Grain::largest;
-    // At the lower right: a broad shadow, and in it a narrow line of light from the ground.
-    const float lowerRight = OpennessAt(x + aside, y + aside);
-    const float shadow = PartBeyond(shadowBorder, /*openness=*/lowerRight, bend);
-    const float reflected = PartBeyond(lightBorder, /*openness=*/lowerRight, bend);
-    color = InShadow(color, darkness * strength * shadow);
-    color = Lit(color, reflection, strength * reflected);
-    // At the upper left: a soft light that grows towards the edge, and a bright line there.
-    const float upperLeft = OpennessAt(x - aside, y - aside);
-    const float soft = upperLeft * upperLeft;
-    const float line = PartBeyond(lightBorder, /*openness=*/upperLeft, bend);
-    return Lit(color, sunlight, strength * (soft + line) / 2);
+    const float bend = 2 * bends.PartAt(x, y);  // of the shadow's border, in pixels, as if by hand
+    color = OnDarkSide(color, OpennessAt(x + aside, y + aside), bend, strength);
+    return OnSunnySide(color, OpennessAt(x - aside, y - aside), bend, strength);
   });
 }

@@ -35,9 +35,9 @@ static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstTipLength, 
 }
 
 // Paints a broad stroke from left to right. It consists of the lines that the hairs of the brush
-// leave, one below the other. Not all are equally long, so both ends of the stroke are ragged: the
-// lines begin up to `raggedStart` later, and end up to `raggedEnd` earlier. Their tips are
-// `raggedStart` and `raggedEnd` long.
+// leave, one below the other. Not all are equally long, so both ends of the stroke are ragged.
+// `raggedStart` is the width of the ragged part on the left, and `raggedEnd` that on the right. The
+// pointed tips of the lines are as long as these parts.
 static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart, float raggedEnd) {
   const Vec2 size = brush.Size();
   constexpr float margin = 3, toNextHair = 1.2f;  // so near that they overlap

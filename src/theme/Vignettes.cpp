@@ -26,7 +26,7 @@ void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   const float width = 1.14f * paper.size.x;
   const float height = 0.95f * width;  // the shape of all these drawings
   const Rect place{{paper.Center().x - width / 2, paper.Max().y - height}, {width, height}};
-  // On a layer of its own, since drawings throw shadows on what is already painted.
+  // It is painted on a layer first, from which only what lies on the paper is copied.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   if (!PaintListed(onLayer, "menu", word, place)) PaintDrawing(onLayer, "menu/hills", place);
