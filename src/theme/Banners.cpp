@@ -40,28 +40,35 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
-}  // namespace
-
-// Paints a wide picture of a place, which stands on the right, in a golden frame. Towards the texts
-// on the left, it disappears in the dark lacquer of the card.
-void PaintBanner(Brush& brush, std::string_view place) {
+// Paints the drawing of a place on the right of a card. The land around it fades towards the left.
+void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
   // A high card has room for a button below the place. A very wide one shows only its upper part.
   const bool isHigh = card.y > 200, isVeryWide = card.x > 4 * card.y;
-  const float placeHeight = card.y * (isHigh ? 0.72f : isVeryWide ? 1.4f : 0.98f);
-  // Drawings of places are 480 x 380 units large. The land around them is 700 wide.
-  const float unit = placeHeight / 380, landWidth = std::min(700 * unit, 0.6f * card.x);
-  constexpr Vec2 margin{7, 5};  // between the place and the card's upper right corner
-  Layer land(brush, {landWidth, card.y});
-  Brush onLand = land.Painter();
-  PaintListed(onLand, "places", place,
-              {{landWidth - 480 * unit - margin.x, margin.y}, {480 * unit, placeHeight}});
+  const float height = card.y * (isHigh ? 0.72f : isVeryWide ? 1.4f : 0.98f);
+  const float width = 1.26f * height;  // the shape of all these drawings
+  constexpr Vec2 margin{7, 5};         // between the place and the card's upper right corner
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintListed(onLayer, "places", place, {{card.x - width - margin.x, margin.y}, {width, height}});
 
-  brush.Fill(Everywhere(), Downwards(brush.Whole(), Rgb(0x3c312a), Rgb(0x241d19), /*stains=*/0));
-  const float left = card.x - landWidth, duskWidth = 0.5f * landWidth;
+  // The land around a place is wider than the place itself. But the texts on the left need room,
+  // too.
+  const float landWidth = std::min(1.46f * width, 0.6f * card.x), left = card.x - landWidth;
   brush.FillRect({{left, 0}, {landWidth, card.y}}, [&](float x, float y) {
-    return Faded(land.At({x - left, y}), Eased((x - left) / duskWidth));
+    const float part = (x - left) / landWidth;  // of the way from its left side to the right one
+    return Faded(layer.At({x, y}), Eased(2 * part));  // In the middle, all of it is seen.
   });
+}
+
+}  // namespace
+
+// Paints a wide card of dark lacquer in a golden frame. On its right, a place is seen, and the left
+// is free for texts.
+void PaintBanner(Brush& brush, std::string_view place) {
+  const Color above = Rgb(0x3c312a), below = Rgb(0x241d19);
+  brush.Fill(Everywhere(), Downwards(brush.Whole(), above, below, /*unevenness=*/0));
+  PaintPlaceOnRight(brush, place);
   PaintFrame(brush);
 }
 

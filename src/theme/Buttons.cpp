@@ -78,7 +78,7 @@ static Color Moonlit(Color color) {
   return Mix(color, Mix(Rgb(0x0e1c26), Rgb(0x5f8794), brightness), /*part=*/0.8f);
 }
 
-// Paints a scroll on whose picture it is night.
+// Paints a scroll that can't be opened now. On its picture, it is night.
 static void PaintDimScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();

@@ -134,13 +134,12 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
   const float farthest = Length(region.Center() - root) + Length(region.size) / 2;
   for (int ring = 1; static_cast<float>(ring) * size < farthest; ++ring) {
     const float radius = static_cast<float>(ring) * size;
-    const float length = 2 * std::numbers::pi_v<float> * radius;     // of the whole ring
-    const int count = static_cast<int>(std::lround(length / size));  // of its scales
-    const float degrees = 360 / static_cast<float>(count);           // from one scale to the next
-    const float start = ring % 2 == 0 ? 0 : degrees / 2;             // like bricks in a wall
-    for (int scale = 0; scale < count; ++scale) {
-      const float turned = start + degrees * static_cast<float>(scale);
-      const Vec2 outwards = Turned({1, 0}, /*around=*/{}, turned);
+    const float length = 2 * std::numbers::pi_v<float> * radius;  // of the whole ring
+    const float scales = std::round(length / size);               // as many as have room
+    const float shifted = ring % 2 == 0 ? 0 : 0.5f;               // like bricks in a wall
+    for (float scale = 0; scale < scales; ++scale) {
+      const float degrees = 360 * (scale + shifted) / scales;
+      const Vec2 outwards = Turned({1, 0}, /*around=*/{}, degrees);
       const Vec2 place = root + outwards * radius;
       if (region.Contains(place)) edges.push_back(EdgeOfScale(place, outwards, size));
     }

@@ -547,11 +547,11 @@ class Painter {
     return mask;
   }
   // Returns what a brush covers that is moved along the lines of a shape. Its strokes are thicker
-  // in some places than in others, as if by hand, but not if the file has a `stroke-linecap`.
+  // in some places than in others, unless the drawing asks for an even width.
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
-    const bool isEven = shape.element.attribute("stroke-linecap");
+    const bool isEven = shape.element.attribute("stroke-linecap");  // any value means this
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
     // A contour is thinner where it lies on other parts of the figure. These can only be recognized
@@ -683,8 +683,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
   Inks all = inks;
   all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
-  // Some lines look different where they lie on the figure itself. For this, it matters whether
-  // something else is there already, such as the paper of a page. Looking at one pixel is enough.
+  // Contours get thinner where they lie on other parts of the figure. This only works if nothing
+  // else is painted there, such as a page. To save time, only the pixel in the middle is checked.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,

@@ -93,8 +93,8 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. These are settings for his
-// drawing, which only uses those that it knows: a human face has other ones than a beast.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. All enemies get these settings,
+// but a drawing only uses those that it knows: a human face has other ones than a beast.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", backwards},

@@ -89,21 +89,24 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   PaintCard(brush);
 }
 
-// Paints a plate for one of several choices, with a ring that is filled on the chosen one.
+// Paints a plate for one of several choices. It has a small ring on the left, and if it is chosen,
+// there is a dot in the ring.
 void PaintChoice(Brush& brush, bool isChosen) {
   if (isChosen)
     PaintPlaque(brush, "red");
   else
     PaintLacquer(brush, /*above=*/Rgb(0x1d1714), /*below=*/Rgb(0x2b231f));
-  const Vec2 ring{20, brush.Size().y / 2};
   constexpr Color paleGold = Rgb(0xe8cd8a);
-  brush.FillDisc(ring, /*radius=*/7, isChosen ? paleGold : Rgb(0x9a8358));
-  brush.FillDisc(ring, /*radius=*/5.4f, isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f));
-  if (isChosen) brush.FillDisc(ring, /*radius=*/3.4f, paleGold);
+  const Color ring = isChosen ? paleGold : Rgb(0x9a8358);
+  const Color inRing = isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f);
+  const Vec2 middle{20, brush.Size().y / 2};
+  brush.FillDisc(middle, /*radius=*/7, ring);
+  brush.FillDisc(middle, /*radius=*/5.4f, inRing);
+  if (isChosen) brush.FillDisc(middle, /*radius=*/3.4f, paleGold);
 }
 
-// Paints a card with the light of a skill, as it is seen when the skill hits. It shines around the
-// skill's icon on the left, and fades before the texts.
+// Paints a card with the light of a skill, as it is seen when the skill hits. The light is on the
+// left, where the page puts the skill's icon, and fades before the texts.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
   constexpr float iconX = 64, side = 200, frame = 8;
@@ -112,8 +115,9 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   Brush onLight = light.Painter();
   PaintSpell(onLight, skill);
   brush.FillWithin(place, Box(brush.WithinMargin(frame)), [&](float x, float y) {
-    const float rest = Eased((place.Max().x - x) / (side / 2));  // 1 before the icon's middle
-    return Faded(light.At(Vec2{x, y} - place.min), 0.85f * rest);
+    const float fromRight = (place.Max().x - x) / side;  // 0 at its right end, 1 at the left one
+    const float strength = 0.85f * Eased(2 * fromRight);
+    return Faded(light.At(Vec2{x, y} - place.min), strength);
   });
 }
 

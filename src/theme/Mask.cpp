@@ -146,8 +146,10 @@ void Mask::BlurRows(int reach) {
     float* const pixels = Row(row);
     const auto end = std::partial_sum(pixels, pixels + width, sumsInRow);
     std::fill(end, sums.end(), *(end - 1));  // Beyond the row, nothing is added.
-    for (int column = 0; column < width; ++column)
-      pixels[column] = (sums[column + neighbours] - sums[column]) * weight;
+    for (int column = 0; column < width; ++column) {
+      const float upToLast = sums[column + neighbours], beforeFirst = sums[column];
+      pixels[column] = (upToLast - beforeFirst) * weight;
+    }
   }
 }
 

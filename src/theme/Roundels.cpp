@@ -20,7 +20,7 @@ Rect PlaceOfRing(Vec2 picture) {
   return {{(picture.x - side) / 2, above}, {side, side}};
 }
 
-// Paints a golden ring with dark edges and a shadow.
+// Paints a golden ring with dark edges and a shadow, as discs on top of each other.
 void PaintRing(Brush& brush, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2 - 1;
@@ -28,20 +28,22 @@ void PaintRing(Brush& brush, Rect place) {
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);
   brush.Fill(Disc(middle, radius), edge);
   brush.Fill(Disc(middle, radius - 1.2f),
-             Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*stains=*/0));
+             Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0));
   brush.Fill(Disc(middle, radius - ringWidth + 1), edge);
 }
 
-// Paints the drawing within the ring. Its upper part may reach over the ring.
-void PaintWithinRing(Brush& brush, Rect place, std::string_view name) {
-  const Vec2 middle = place.Center();
-  const float radius = place.size.x / 2 - ringWidth - 1;
+// Paints the drawing within the ring of a round button. Its upper part may reach over the ring. So
+// two discs are filled with it: one within the ring, and one that lies a little higher.
+void PaintWithinRing(Brush& brush, Rect ring, std::string_view name) {
+  const Vec2 middle = ring.Center();
+  const float radius = ring.size.x / 2 - ringWidth - 1;
+  const float side = 2 * radius / 0.96f;  // The drawing has a narrow margin, which isn't seen.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "roundels", name, SquareAround(middle, 2 * radius / 0.96f));
-  const auto within = Disc(middle, radius), higher = Disc(middle - Vec2{0, 7}, radius - 1);
-  const auto shape = [=](float x, float y) { return std::min(within(x, y), higher(x, y)); };
-  brush.Fill(shape, [&](float x, float y) { return layer.At({x, y}); });
+  PaintListed(onLayer, "roundels", name, SquareAround(middle, side));
+  const auto colorAt = [&](float x, float y) { return layer.At({x, y}); };
+  brush.Fill(Disc(middle, radius), colorAt);
+  brush.Fill(Disc(middle - Vec2{0, 7}, radius - 1), colorAt);
 }
 
 }  // namespace

@@ -124,9 +124,7 @@ Color Shading::OnSunnySide(Color color, float openness, float bend, float streng
 }
 
 // Paints light and shadow on a shape, so that it looks round. The sun is at the upper left. So a
-// pixel is dark if the edge of the shape is near at its lower right, and bright if it is near at
-// its upper left. This is found out by looking at the pixels that are a little `aside` in both
-// directions.
+// pixel is dark if the shape ends soon at its lower right, and bright if it ends at its upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   const int aside = static_cast<int>(std::lround(edgeWidth / 2));
   const bool isTooSmall = aside < 1;
@@ -135,7 +133,9 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float strength = opacity * cover;
     const float bend = 2 * bends.PartAt(x, y);  // of the shadow's border, in pixels, as if by hand
-    color = OnDarkSide(color, OpennessAt(x + aside, y + aside), bend, strength);
-    return OnSunnySide(color, OpennessAt(x - aside, y - aside), bend, strength);
+    // Looks a little further in both directions: 0 is deep inside the shape, and 1 outside it.
+    const float lowerRight = OpennessAt(x + aside, y + aside);
+    const float upperLeft = OpennessAt(x - aside, y - aside);
+    return OnSunnySide(OnDarkSide(color, lowerRight, bend, strength), upperLeft, bend, strength);
   });
 }
