@@ -110,15 +110,15 @@ struct Attack {
   Color color;
 };
 constexpr std::pair<std::string_view, Attack> attacks[] = {
-    {"slash", {"effects/slash", Rgb(0x1b4a4c)}},
-    {"red-slash", {"effects/slash", sealRed}},
-    {"jade-slash", {"effects/slash", jade}},
+    {"slash", {"effects/slash", Rgb(0x17a99c)}},
+    {"red-slash", {"effects/slash", Rgb(0xe8413a)}},
+    {"jade-slash", {"effects/slash", Rgb(0x3aa860)}},
     {"trail", {"effects/trail", Rgb(0xfff6e0)}},
     {"red-trail", {"effects/trail", Rgb(0xffd9c0)}},
     {"jade-trail", {"effects/trail", Rgb(0xd8f4dc)}},
-    {"burst", {"effects/burst", Rgb(0x5fc4b8)}},
-    {"red-burst", {"effects/burst", Rgb(0xf0794a)}},
-    {"jade-burst", {"effects/burst", Rgb(0x86d69a)}}};
+    {"burst", {"effects/burst", Rgb(0x27b3a4)}},
+    {"red-burst", {"effects/burst", Rgb(0xf0642a)}},
+    {"jade-burst", {"effects/burst", Rgb(0x4cc47a)}}};
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},

@@ -250,7 +250,7 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   screen.PopTurn();
 }
 
-// Draws ink that bursts apart behind the target.
+// Draws light that bursts apart behind the target.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight - 0.03f, grown = 0.28f, fade = 0.5f, end = 0.6f;
   if (stroke.age < begin || stroke.age > end) return;
@@ -261,7 +261,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 
 // Draws a picture of a skill, "spell" or "spell-front", at the target. It grows fast.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.69f, end = 0.75f;
+  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
   if (stroke.age < begin) return;
   DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell,
                 (0.5f + 0.5f * Passed(stroke.age, begin, hit)) * stroke.size / usualTarget,
