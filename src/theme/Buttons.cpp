@@ -45,23 +45,37 @@ void PaintGoldRimmed(Brush& brush, Color color) {
 
 }  // namespace
 
-// Paints a button like the print of a seal.
-static void PaintSealButton(Brush& brush, Color color) {
+// The colours of a button. It is darker towards its foot, and has a thin line inside its edge.
+struct ButtonColors {
+  Color top, foot, edge, line;
+};
+
+static void PaintButton(Brush& brush, const ButtonColors& colors) {
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/8), colors.edge);
+  brush.Fill(Box(brush.WithinMargin(4.5f), /*radius=*/6.5f),
+             Downwards(brush.WithinMargin(4.5f), colors.top, colors.foot));
+  brush.Fill(Outline(Box(brush.WithinMargin(8), /*radius=*/4), /*width=*/1), colors.line);
+}
+
+static void PaintRaisedButton(Brush& brush, const ButtonColors& colors) {
   PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, Thin(ink, 0.35f));
-  const auto face = Box(brush.WithinMargin(3), /*radius=*/8);
-  const auto innerLine = Box(brush.WithinMargin(8), /*radius=*/4);
-  brush.Fill(Rough(face, 0.8f), SealingWax(color, /*darkness=*/0.25f, /*stainSize=*/45));
-  brush.Fill(Outline(Rough(innerLine, 0.5f), /*width=*/1.2f), Thin(lightPaper, 0.55f));
+  PaintButton(brush, colors);
 }
 
+// Paints the button for the main action of a page.
 void PaintRedButton(Brush& brush) {
-  PaintSealButton(brush, sealRed);
+  PaintRaisedButton(brush, {.top = Rgb(0xc8443a),
+                            .foot = Rgb(0x8c221f),
+                            .edge = Rgb(0x4c1512),
+                            .line = Thin(Rgb(0xf4c987), 0.7f)});
 }
 
+// Paints the button for all other actions: parchment with a brown edge.
 void PaintPaperButton(Brush& brush) {
-  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/6, Thin(wood, 0.30f));
-  brush.Fill(Rough(Box(brush.WithinMargin(3), /*radius=*/6), 0.5f), lightPaper);
-  DrawFrame(brush, /*inset=*/4, /*width=*/2, Thin(ink, 0.85f), /*radius=*/6);
+  PaintRaisedButton(brush, {.top = Rgb(0xf3e5c5),
+                            .foot = Rgb(0xd6bb89),
+                            .edge = Rgb(0x4a3423),
+                            .line = Thin(Rgb(0x4a3423), 0.45f)});
 }
 
 void PaintTab(Brush& brush) {
@@ -90,11 +104,19 @@ static void PaintDimScroll(Brush& brush, std::string_view word) {
   });
 }
 
-// Paints a button of thin, dull paper without a shadow.
+// Paint the two kinds of buttons in dull colours and without a shadow.
 static void PaintDullButton(Brush& brush) {
-  const auto face = Rough(Box(brush.WithinMargin(3), /*radius=*/6), /*height=*/0.5f);
-  brush.Fill(face, Thin(Rgb(0xc9bda6), 0.88f));
-  DrawFrame(brush, /*inset=*/4, /*width=*/1.6f, Thin(Rgb(0x8d7d66), 0.75f), /*radius=*/6);
+  PaintButton(brush, {.top = Rgb(0xbfb096),
+                      .foot = Rgb(0xa9987c),
+                      .edge = Rgb(0x7d6c56),
+                      .line = Thin(Rgb(0x7d6c56), 0.45f)});
+}
+
+static void PaintDullRedButton(Brush& brush) {
+  PaintButton(brush, {.top = Rgb(0x8a7068),
+                      .foot = Rgb(0x6f5850),
+                      .edge = Rgb(0x4c3b36),
+                      .line = Thin(Rgb(0xe0cdb4), 0.4f)});
 }
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
@@ -105,7 +127,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "scroll") return PaintDimScroll(brush, word);
   if (kind == "roundel") return PaintDimRoundel(brush, word);
   if (kind == "card") return PaintDullCard(brush);
-  if (kind == "red-button") return PaintSealButton(brush, /*color=*/Rgb(0x7a6157));
+  if (kind == "red-button") return PaintDullRedButton(brush);
   PaintDullButton(brush);
 }
 
