@@ -349,11 +349,22 @@ class Painter {
     return (needed.empty() || inks.contains(needed)) && !inks.contains(unwanted);
   }
 
+  // Returns how an element is turned and moved. Besides `transform`, it can have the attributes
+  // `hurt` and `strikes`, which move it further while an enemy is hit or strikes. So he raises his
+  // arms, or throws his head back.
+  Transform PlacementOf(const pugi::xml_node& element) const {
+    Transform placement = ReadTransform(element.attribute("transform").value());
+    for (const std::string_view moment : {"hurt", "strikes"})
+      if (inks.contains(moment))
+        placement = placement.After(ReadTransform(element.attribute(moment.data()).value()));
+    return placement;
+  }
+
   // Paints an element and all that is within it.
   void PaintOne(const pugi::xml_node& element, const Transform& outer, const Style& outerStyle,
                 const Mask* within) {
     if (!Appears(element)) return;
-    const Transform toPixels = outer.After(ReadTransform(element.attribute("transform").value()));
+    const Transform toPixels = outer.After(PlacementOf(element));
     const Style style = outerStyle.For(element);
     const std::string_view kind = element.name();
     if (kind == "g") return PaintAll(element, toPixels, style, within);

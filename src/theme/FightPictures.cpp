@@ -90,7 +90,7 @@ static constexpr const char* backwards = "10 200 350";
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceWithRoomToMove(brush, RoomAt::Left), brush, name,
-             {{"bend", forwards}, {"mouth", "roar"}});
+             {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut. All enemies get these settings,
@@ -100,7 +100,7 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
              {{"bend", backwards},
               {"eyes", "pressed"},  // the drawings for parts of a human face
               {"mouth", "ouch"},
-              {"hurt", "yes"},   // shows the shut lids of a beast
+              {"hurt", "yes"},   // raises arms, and shuts the eyes of a beast
               {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
