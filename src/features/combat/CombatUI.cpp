@@ -271,9 +271,10 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   skillBanner.Object().SetScale(1.25f);
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
   FadeTo(skillBanner, 0, /*seconds=*/0.12f).SetDelay(secondsToRead);
-  if (CoversSide())
-    behind->CoverSide(IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right,
-                      skillCurrent->name);
+  if (!CoversSide()) return;
+  const auto side = IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right;
+  behind->CoverSide(side, "spell " + skillCurrent->name);
+  strokes->CoverSide(side, "spell-front " + skillCurrent->name);
 }
 
 // Returns whether the current skill has one large picture for all targets. The player can switch

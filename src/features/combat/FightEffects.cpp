@@ -147,10 +147,10 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   Vanish(object, /*wait=*/flight + 0.62f, /*fade=*/0.1f);
 }
 
-// For a skill that hits a whole side: its picture spreads over this side, and then fades.
-void FightEffects::CoverSide(Side side, const std::string& skill) {
+// For a skill that hits a whole side: a picture of it spreads over this side, and then fades.
+void FightEffects::CoverSide(Side side, const std::string& picture) {
   SceneObject& spell = MakeAt(Object(), MiddleOf(Object(), side), {420, 420});
-  spell.Add<Picture>().SetName("spell " + skill);
+  spell.Add<Picture>().SetName(picture);
   spell.Get<Picture>()->SetMirrored(side == left);
   constexpr float firstSize = 0.6f, lastSize = 1.05f, growth = 0.5f;
   spell.SetScale(firstSize);
@@ -290,7 +290,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};
   const float growth = Passed(stroke.age, begin, brightest),
               rest = 1 - Passed(stroke.age, 0.28f, end);
-  DrawStretched(screen, "hit-flash", place, Vec2{0.9f, 0.9f} * usualTarget,
+  DrawStretched(screen, "hit-flash", place, Vec2{0.78f, 0.78f} * usualTarget,
                 (0.5f + 0.5f * growth) * (0.55f + 0.6f * stroke.force) * stroke.size / usualTarget,
                 {.alpha = alpha * rest});
 }
