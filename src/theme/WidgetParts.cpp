@@ -2,7 +2,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
-#include "theme/Emblem.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -115,10 +115,10 @@ void PaintCount(Brush& brush) {
 
 // Paints an empty place for an item: a hollow of dark stone with a light rim.
 void PaintSlot(Brush& brush) {
-  constexpr Color dark = Rgb(0x2b221c), lighter = Rgb(0x51453a);
+  constexpr Color dark = Rgb(0x2b221c), lighter = Rgb(0x5e4f40);
   const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
   brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x8a7350));
-  brush.Fill(hollow, Downwards(brush.Whole(), dark, lighter));
+  brush.Fill(hollow, Outwards(brush.Size() * 0.5f, 0.72f * brush.Size().x, lighter, dark));
   brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
 }
 
@@ -128,16 +128,22 @@ constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 static void PaintInkPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float reach = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
-  for (const Vec2 arm : {Vec2{reach, -0.08f * reach}, Vec2{0.05f * reach, reach}})
-    brush.Fill(Rough(Line(middle - arm, middle + arm, width), 1.3f), Thin(paleGold, 0.6f));
+  const auto arm = [=](Vec2 way) { return Rough(Line(middle - way, middle + way, width), 1.3f); };
+  const auto across = arm({reach, -0.08f * reach}), upright = arm({0.05f * reach, reach});
+  brush.Fill([=](float x, float y) { return std::min(across(x, y), upright(x, y)); },
+             Thin(paleGold, 0.6f));
 }
 
-// Paints an empty place with the faint outline of what belongs there, or a plus for a skill.
+// Paints an empty place with a pale picture of what belongs there, or a plus for a skill.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
-  PaintEmblem(brush, "task", thing, brush.WithinMargin(brush.Size().x * 0.16f),
-              Thin(paleGold, 0.34f));
+  const Rect place = brush.WithinMargin(brush.Size().x * 0.14f);
+  const auto paint = [&](Brush& onLayer) { PaintListed(onLayer, "items", thing, place); };
+  PaintChanged(brush, paint, [](Color color) {
+    const float brightness = Grey(color).r / 255.0f, opacity = color.a / 255.0f;
+    return Thin(Mix(Rgb(0x2e231a), paleGold, brightness), 0.72f * opacity);
+  });
 }
 
 // Paints the frame of a portrait. Players in a high realm have a round ornament at each corner.
