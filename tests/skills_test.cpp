@@ -37,7 +37,8 @@ class SkillsTest : public GuidedTest {
   static std::function<bool(SceneObject&)> Says(const std::string& label,
                                                 const std::string& words) {
     return [=](SceneObject& row) {
-      return row.At(label).Get<Text>()->Get().find(words) != std::string::npos;
+      const SceneObject* line = row.Find(label);  // a picture below the rows has none
+      return line && line->Get<Text>()->Get().find(words) != std::string::npos;
     };
   }
   bool IsInLog(const std::string& words) {
