@@ -66,22 +66,25 @@ float Cloud(float x, float y, int seed) {
          1.6f;
 }
 
-// Divides an area into horizontal bands, and calls a function for each in a thread of its own.
+// Divides an area into horizontal bands, and calls a function for each in a thread of its own. A
+// small area is a single band.
 void Brush::InBands(const PixelArea& area, const std::function<void(const PixelArea&)>& paint) {
   constexpr int worthwhile = 100'000;  // pixels; below that, starting a thread takes longer
   // Asked only once, because the answer is read from a file.
   static const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
   const int rows = area.bottom - area.top, pixels = rows * (area.right - area.left);
   const int count = std::clamp(pixels / worthwhile, 1, cores);
-  const auto band = [&](int i) {
-    return PixelArea{.left = area.left,
-                     .top = area.top + rows * i / count,
-                     .right = area.right,
-                     .bottom = area.top + rows * (i + 1) / count};
-  };
-  std::vector<std::jthread> others;
-  for (int i = 1; i < count; ++i) others.emplace_back([&paint, part = band(i)] { paint(part); });
-  paint(band(0));
+  std::vector<std::jthread> threads;
+  for (int i = 0; i < count; ++i) {
+    PixelArea band = area;
+    band.top = area.top + rows * i / count;
+    band.bottom = area.top + rows * (i + 1) / count;
+    const bool isLast = i + 1 == count;
+    if (isLast)
+      paint(band);  // needs no other thread, since this one has nothing else to do
+    else
+      threads.emplace_back([&paint, band] { paint(band); });
+  }
 }
 
 // Lets the picture get transparent towards its edges, so that it blends into its background. First,

@@ -184,7 +184,7 @@ Color ColorNamed(std::string_view name, const Inks& inks) {
   if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
   if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
   if (name.starts_with('#')) return ParseColor(name).value_or(blackInk);
-  // An ink can't stand for another ink. Two of them could stand for each other.
+  // An ink never stands for another ink, or else two of them could stand for each other.
   if (const auto ink = inks.find(name); ink != inks.end())
     return ColorNamed(ink->second, /*inks=*/{});
   for (const auto& [pigment, color] : pigments)
@@ -291,6 +291,13 @@ class Glow {
   Color color;
   Vec2 middle, half;
 };
+
+// Returns an empty mask for all pixels that are at least partly in a rectangle.
+Mask EmptyMaskAt(Rect place) {
+  const Vec2 end = place.Max();
+  return {static_cast<int>(std::floor(place.min.x)), static_cast<int>(std::floor(place.min.y)),
+          static_cast<int>(std::ceil(end.x)), static_cast<int>(std::ceil(end.y))};
+}
 
 Inks ReadInks(std::string_view text, const Inks& known = {});
 std::string Filled(std::string name, const Inks& inks);
@@ -534,15 +541,10 @@ class Painter {
   // Returns an empty mask that has room for these lines with a margin around them. It needn't be
   // larger than what they are painted on: the shape `within`, or else the whole picture.
   Mask EmptyMaskFor(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
-    const auto [width, height] = brush.Pixels();
-    const Rect ground = within ? RegionOf(*within)
-                               : Rect{{}, {static_cast<float>(width), static_cast<float>(height)}};
-    const Rect bounds = BoundsOf(lines);
-    const Vec2 corner{margin, margin};
-    const Rect needed = Common(ground, {bounds.min - corner, bounds.size + corner * 2});
-    return {static_cast<int>(std::floor(needed.min.x)), static_cast<int>(std::floor(needed.min.y)),
-            static_cast<int>(std::ceil(needed.Max().x)),
-            static_cast<int>(std::ceil(needed.Max().y))};
+    const Rect picture{{}, brush.Size() * brush.PixelsPerUnit()};
+    const Rect ground = within ? RegionOf(*within) : picture;
+    const Rect withMargin = WithoutMargin(BoundsOf(lines), {-margin, -margin});
+    return EmptyMaskAt(Common(ground, withMargin));
   }
   // Returns what is inside these lines.
   Mask Inside(const std::vector<Polyline>& lines, float blur, bool isEvenOdd,

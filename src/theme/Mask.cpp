@@ -135,20 +135,19 @@ void Mask::Blur(float radius) {
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
 // sides. Beyond the ends of the row, all values are 0.
 void Mask::BlurRows(int reach) {
-  const int neighbours = 2 * reach + 1;
-  const float weight = 1 / static_cast<float>(neighbours);
-  // sums[i] is the sum of all values on the left of the column i - reach.
-  std::vector<float> sums(width + neighbours);
-  const auto sumsInRow = sums.begin() + reach + 1;  // The ones before it are always 0.
+  const int toLast = 2 * reach;  // from the first neighbour to the last one
+  const float weight = 1 / static_cast<float>(toLast + 1);
+  std::vector<float> values(width + toLast);  // those of a row, with zeros before and after them
   for (int row = 0; row < height; ++row) {
     const bool isEmpty = spans[row].begin >= spans[row].end;
     if (isEmpty) continue;
     float* const pixels = Row(row);
-    const auto end = std::partial_sum(pixels, pixels + width, sumsInRow);
-    std::fill(end, sums.end(), *(end - 1));  // Beyond the row, nothing is added.
+    std::copy_n(pixels, width, values.begin() + reach);
+    float sum = std::accumulate(values.begin(), values.begin() + toLast, 0.0f);
     for (int column = 0; column < width; ++column) {
-      const float upToLast = sums[column + neighbours], beforeFirst = sums[column];
-      pixels[column] = (upToLast - beforeFirst) * weight;
+      sum += values[column + toLast];  // the last neighbour of this pixel
+      pixels[column] = sum * weight;
+      sum -= values[column];  // the first one isn't a neighbour of the next pixel
     }
   }
 }

@@ -38,11 +38,13 @@ std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
 Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
   const bool isOpen = !std::ranges::all_of(lines, &Polyline::isClosed);
   if (!isOpen) return shape.WithMargin(margin);
+  // Fills the shape anew, together with what is missing at its open ends.
   Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
              shape.Bottom() + margin);
   for (const Polyline& line : lines) {
     whole.AddLoop(line.points);
-    if (!line.isClosed && !line.points.empty()) whole.AddLoop(JointOf(line.points));
+    const bool hasGap = !line.isClosed && !line.points.empty();
+    if (hasGap) whole.AddLoop(JointOf(line.points));
   }
   whole.FillInside();
   return whole;
@@ -77,8 +79,8 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
   softShape.Blur(edgeWidth);
 }
 
-// Darkens what is behind the shape, where its shadow falls: a little lower, and to the right. A
-// broad shape lies higher above its background, so its shadow is further away.
+// Darkens what is behind the shape, where its shadow falls: a little lower, and to the right. The
+// shadow of a broad shape falls further than that of a thin one.
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;
   Mask shadow = softShape;
