@@ -143,6 +143,7 @@ void Mask::BlurRows(int reach) {
     if (isEmpty) continue;
     float* const pixels = Row(row);
     std::copy_n(pixels, width, values.begin() + reach);
+    // The sum of the first pixel's neighbours, of which the last one is added below.
     float sum = std::accumulate(values.begin(), values.begin() + toLast, 0.0f);
     for (int column = 0; column < width; ++column) {
       sum += values[column + toLast];  // the last neighbour of this pixel

@@ -130,19 +130,22 @@ static void PaintInkPlus(Brush& brush) {
   const float reach = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
   const auto arm = [=](Vec2 way) { return Rough(Line(middle - way, middle + way, width), 1.3f); };
   const auto across = arm({reach, -0.08f * reach}), upright = arm({0.05f * reach, reach});
-  brush.Fill([=](float x, float y) { return std::min(across(x, y), upright(x, y)); },
-             Thin(paleGold, 0.6f));
+  // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
+  // cross.
+  const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
+  brush.Fill(plus, Thin(paleGold, 0.6f));
 }
 
-// Paints an empty place with a pale picture of what belongs there, or a plus for a skill.
+// Paints an empty place with a pale picture of what belongs there, or a plus for a skill. The
+// picture has no colours of its own, only those between dark brown and pale gold.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
   const Rect place = brush.WithinMargin(brush.Size().x * 0.14f);
   const auto paint = [&](Brush& onLayer) { PaintListed(onLayer, "items", thing, place); };
   PaintChanged(brush, paint, [](Color color) {
-    const float brightness = Grey(color).r / 255.0f, opacity = color.a / 255.0f;
-    return Thin(Mix(Rgb(0x2e231a), paleGold, brightness), 0.72f * opacity);
+    const float brightness = Grey(color).r / 255.0f;
+    return Faded(Mix(Rgb(0x2e231a), paleGold, brightness), 0.72f * color.a / 255.0f);
   });
 }
 
