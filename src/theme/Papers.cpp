@@ -33,7 +33,7 @@ void PaintFibres(Brush& brush) {
 
 // Paints a wooden rod with golden ends, as wide as the picture. It is lit from above.
 void PaintRod(Brush& brush, float middleY) {
-  constexpr float thickness = 9, margin = 5;  // beside its ends
+  constexpr float thickness = 9, margin = 8;  // beside its ends
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
   brush.Fill(Box(rod, /*radius=*/4),
              Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*unevenness=*/0));
@@ -71,10 +71,10 @@ void PaintWindow(Brush& brush) {
 }
 
 static Rect SilkOfScroll(const Brush& brush) {
-  return WithoutMargin(brush.Whole(), {12, 20});
+  return WithoutMargin(brush.Whole(), {14, 20});
 }
 Rect PaperOfScroll(const Brush& brush) {
-  return WithoutMargin(SilkOfScroll(brush), {5, 11});
+  return WithoutMargin(SilkOfScroll(brush), {4, 11});
 }
 
 // Paints the red cord by which a scroll hangs from a nail.
