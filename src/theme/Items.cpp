@@ -174,12 +174,6 @@ void PaintRank(Brush& brush, std::string_view place) {
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }
 
-// Paints a round plate in the colour of the skill's quality, with an emblem of ivory.
-void PaintSkill(Brush& brush, std::string_view words) {
-  PaintDrawing(brush, "items/skill-plate", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
-  PaintLightSign(brush, "skill", NameIn(words), 0.7f);
-}
-
 // Paints the head of a beast. The edge of its tile cuts off what is too large.
 static void PaintHeadOnTile(Brush& brush, std::string_view beast) {
   const Rect tile = MiddleSquare(brush, 0.92f);

@@ -18,9 +18,8 @@ void PaintNest(Brush& brush, std::string_view kind);  // with an egg, for exampl
 void PaintStones(Brush& brush, std::string_view quality);
 // Paints a medal for the place 1, 2 or 3 of a ranking.
 void PaintRank(Brush& brush, std::string_view place);
-// Paint a skill or a beast that the player owns in the same way. The words are its quality and its
-// name, as in "4 御剑术".
-void PaintSkill(Brush& brush, std::string_view words);
+// Paints a beast that the player owns in the same way. The words are its quality and its name, as
+// in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words);
 // Paints a task on a tile. The words are its quality, its name, and what the player has to do.
 void PaintTask(Brush& brush, std::string_view words);

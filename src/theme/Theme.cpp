@@ -23,6 +23,7 @@
 #include "theme/People.h"
 #include "theme/Roundels.h"
 #include "theme/RuinTiles.h"
+#include "theme/SkillIcons.h"
 #include "theme/Strokes.h"
 #include "theme/Togetherness.h"
 #include "theme/Vignettes.h"

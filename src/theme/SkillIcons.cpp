@@ -1,0 +1,107 @@
+#include "theme/SkillIcons.h"
+
+#include "theme/Brush.h"
+#include "theme/Drawing.h"
+#include "theme/Emblem.h"
+#include "theme/FightPictures.h"
+#include "theme/Layer.h"
+#include "theme/Palette.h"
+#include "theme/Wash.h"
+#include "theme/Words.h"
+
+using namespace Palette;
+
+namespace {
+
+constexpr Color black = Rgb(0x1d1512);
+
+// Returns the colour that strikes most in a picture, as bright as light. It is an average in which
+// pure colours count more than grey and white.
+Color MainColor(const Layer& picture, Vec2 size) {
+  constexpr float step = 3;  // Not every pixel is needed.
+  float red = 0, green = 0, blue = 0;
+  for (float y = 0; y < size.y; y += step)
+    for (float x = 0; x < size.x; x += step) {
+      const auto [r, g, b, opacity] = picture.At({x, y});
+      const auto purity = static_cast<float>(std::max({r, g, b}) - std::min({r, g, b}));
+      red += purity * opacity * r;
+      green += purity * opacity * g;
+      blue += purity * opacity * b;
+    }
+  const float brightest = std::max({red, green, blue});
+  if (brightest == 0) return gold;
+  const auto part = [=](float sum) { return static_cast<uint8_t>(235 * sum / brightest); };
+  return {part(red), part(green), part(blue)};
+}
+
+// Returns how much light of an emblem reaches a point, from 0 to 1. `reach` is how far it shines.
+float LightAt(const Layer& emblem, Vec2 point, float reach) {
+  constexpr int rings = 3, perRing = 8;  // of places around the point that may shine
+  float sum = 0;
+  for (int ring = 1; ring <= rings; ++ring)
+    for (int i = 0; i < perRing; ++i) {
+      const Vec2 away{reach * ring / rings, 0};
+      sum += emblem.OpacityAt(point + Turned(away, {}, 45.0f * i + 15 * ring));
+    }
+  return sum / (rings * perRing);
+}
+
+// Returns whether a point is within an emblem (1) or at its edge (less).
+float DepthAt(const Layer& emblem, Vec2 point, float edge) {
+  float sum = 0;
+  for (const Vec2 way : {Vec2{1, 1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{-1, -1}})
+    sum += emblem.OpacityAt(point + way * edge);
+  return sum / 4;
+}
+
+// Paints the emblem of a skill as if it were made of light: white, with a coloured edge and foot.
+void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color light) {
+  Layer emblem(brush);  // Only its shape matters.
+  Brush onLayer = emblem.Painter();
+  if (!PaintEmblem(onLayer, "skill", skill, place, lightPaper)) return;
+  const float size = place.size.x;
+  brush.Fill(Everywhere(), [&](float x, float y) {  // darkness, so that the emblem stands out
+    return Thin(Darker(light, 0.75f), LightAt(emblem, {x, y}, 0.16f * size));
+  });
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    return Thin(light, 0.9f * LightAt(emblem, {x, y}, 0.11f * size));
+  });
+  brush.FillRect(place, [&](float x, float y) {
+    const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
+    const Color inside = Mix(lightPaper, Mix(light, lightPaper, 0.35f), 0.2f + 0.8f * down);
+    const float depth = DepthAt(emblem, {x, y}, 0.022f * size);
+    return Thin(Mix(light, inside, 0.25f + 0.75f * depth), emblem.OpacityAt({x, y}));
+  });
+}
+
+// Paints what is within the ring. Skills without a drawing show their emblem, before the light that
+// surrounds their target in a fight.
+void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
+  const Vec2 middle = place.Center();
+  const float radius = place.size.x / 2;
+  Layer picture(brush);
+  Brush onPicture = picture.Painter();
+  const bool isDrawn = PaintListed(onPicture, "skills", skill, place);
+  if (!isDrawn) PaintSpell(onPicture, skill);
+  const Color light = MainColor(picture, brush.Size());
+  const auto disc = Disc(middle, radius);
+  brush.Fill(disc, Outwards(middle, radius, Darker(light, 0.55f), Darker(light, 0.88f)));
+  const float strength = isDrawn ? 1 : 0.6f;  // The emblem is brighter than what is behind it.
+  brush.Fill(disc, [&](float x, float y) { return Faded(picture.At({x, y}), strength); });
+  if (!isDrawn) PaintEmblemOfLight(brush, skill, SquareAround(middle, 1.55f * radius), light);
+}
+
+}  // namespace
+
+void PaintSkill(Brush& brush, std::string_view words) {
+  const auto [quality, skill] = SplitAtSpace(words);
+  const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;
+  const Vec2 middle = brush.Size() * 0.5f;
+  const Rect ring = SquareAround(middle, 2 * radius);
+  const Color color = PigmentOf(quality);
+  brush.Fill(Disc(middle + Vec2{0, 0.03f * side}, radius), Thin(ink, 0.5f), 0.06f * side);
+  brush.Fill(Disc(middle, radius), black);
+  brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
+  brush.Fill(Disc(middle, 0.885f * radius), black);
+  PaintWithinRing(brush, skill, SquareAround(middle, 2 * 0.86f * radius));
+}
