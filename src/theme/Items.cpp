@@ -80,44 +80,6 @@ void PaintThing(Brush& brush, std::string_view name, std::string_view quality, R
   if (!inks.contains("emblem")) WriteName(brush, name);
 }
 
-// Returns how dark the soft shadow of an emblem is at a point, from 0 to 1. It falls to the lower
-// right.
-float ShadowAt(const Layer& emblem, Vec2 point, float softness) {
-  const Vec2 upperLeft = point - Vec2{0.7f, 1.2f} * softness;
-  float sum = 0;
-  for (int degrees = 0; degrees < 360; degrees += 30)
-    sum += emblem.OpacityAt(upperLeft + Turned({0.7f * softness, 0}, {}, degrees));
-  return sum / (360 / 30);  // the average of places around the one that throws it
-}
-
-// Returns the colour of an emblem at a point: ivory, which turns into gold towards its foot. It is
-// darker where the emblem ends at the lower right.
-Color IvoryAt(const Layer& emblem, Vec2 point, Rect place) {
-  const float height = (point.y - place.min.y) / place.size.y, edge = 0.025f * place.size.x;
-  const Color color = Mix(Rgb(0xf8eed6), Rgb(0xdcb878), std::clamp(height, 0.0f, 1.0f));
-  const float shade = 1 - emblem.OpacityAt(point + Vec2{edge, edge});
-  return Thin(Mix(color, Rgb(0x8a6236), 0.45f * shade), emblem.OpacityAt(point));
-}
-
-// Paints an emblem as if carved from ivory and gold, with a soft shadow. `kind` is a list of
-// emblems, such as "task". The last of the `words` that is in this list decides which emblem it is.
-// Returns false if none is.
-bool PaintRelief(Brush& brush, std::string_view kind, std::string_view words, Rect place) {
-  Layer emblem(brush);  // only its shape matters, not its colour
-  Brush onLayer = emblem.Painter();
-  if (!PaintEmblemWithin(onLayer, kind, words, place, lightPaper)) return false;
-  brush.Fill(Everywhere(), [&, softness = 0.04f * place.size.x](float x, float y) {
-    return Thin(Rgb(0x120c0a), 0.7f * ShadowAt(emblem, {x, y}, softness));
-  });
-  brush.FillRect(place, [&](float x, float y) { return IvoryAt(emblem, {x, y}, place); });
-  return true;
-}
-
-// Paints a sign of this kind, or the name's first character.
-void PaintLightSign(Brush& brush, std::string_view kind, std::string_view name, float part) {
-  if (!PaintRelief(brush, kind, name, MiddleSquare(brush, part))) WriteName(brush, name);
-}
-
 // Removes the quality from words such as "4 御剑术".
 std::string_view NameIn(std::string_view words) {
   return words.substr(std::min(words.size(), words.find(' ') + 1));
@@ -190,21 +152,6 @@ void PaintBeast(Brush& brush, std::string_view words) {
     const Rect middle = MiddleSquare(tile, 0.84f);
     if (!PaintListed(tile, "items", name, middle)) PaintHeadOnTile(tile, name);
   });
-}
-
-// Paints the print of a seal in the colour of its quality, from which a sign is left out.
-void PaintTask(Brush& brush, std::string_view words) {
-  PaintDrawing(brush, "items/seal-print", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
-  PaintLightSign(brush, "task", NameIn(words), 0.66f);
-}
-
-// Paints a sheet of cloth on a notice board, in the colour of the task's quality, with the task's
-// emblem in the upper part.
-void PaintNotice(Brush& brush, std::string_view words) {
-  PaintDrawing(brush, "items/notice", brush.Whole(), {{"color", InkOf(PigmentOf(words))}});
-  const Vec2 size = brush.Size(), aboveMiddle = size * Vec2{0.5f, 0.42f};
-  const Rect place = SquareAround(aboveMiddle, 0.84f * std::min(size.x, size.y));
-  if (!PaintRelief(brush, "task", words, place)) WriteName(brush, NameIn(words));
 }
 
 void PaintDeed(Brush& brush, std::string_view name) {

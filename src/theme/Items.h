@@ -21,9 +21,6 @@ void PaintRank(Brush& brush, std::string_view place);
 // Paints a beast that the player owns in the same way. The words are its quality and its name, as
 // in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words);
-// Paints a task on a tile. The words are its quality, its name, and what the player has to do.
-void PaintTask(Brush& brush, std::string_view words);
-void PaintNotice(Brush& brush, std::string_view words);  // the same on silk, with room below
 // Paints something that a player can do, such as 斗法 (duel), in ink.
 void PaintDeed(Brush& brush, std::string_view name);
 // Paints a small seal, on which the corner of an item's icon says its grade.

@@ -329,7 +329,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> w
      }},
     {"gather", [](Brush& brush, auto word) { PaintAttentionRing(brush, NumberIn(word) / 29.0f); }},
     {"task", PaintTask},
-    {"notice", PaintNotice},
     {"deed", PaintDeed},
     {"place", PaintPlace},
     {"tab-icon", PaintTabIcon},

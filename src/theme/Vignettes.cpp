@@ -6,6 +6,7 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -31,4 +32,29 @@ void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   Brush onLayer = layer.Painter();
   if (!PaintListed(onLayer, "menu", word, place)) PaintDrawing(onLayer, "menu/hills", place);
   brush.FillWithin(paper, Box(paper), [&](float x, float y) { return layer.At({x, y}); });
+}
+
+// Paints the scene for the last word of a text that has one: for 完成一次单人副本 that of 副本.
+static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
+  for (; !text.empty(); text.remove_suffix(1))
+    if (PaintListed(brush, "tasks", text, place)) return;
+  PaintDrawing(brush, "menu/hills", place);
+}
+
+void PaintTask(Brush& brush, std::string_view words) {
+  const Color color = PigmentOf(words);
+  const Rect frame = brush.WithinMargin(2), inside = brush.WithinMargin(6);
+  const float width = inside.size.x, height = 0.95f * width;  // the shape of these drawings
+  Layer scene(brush);
+  Brush onScene = scene.Painter();
+  PaintSceneOf(onScene, words, {{inside.min.x, inside.Max().y - height}, {width, height}});
+
+  PaintShadow(brush, frame, /*radius=*/6, Thin(ink, 0.45f));
+  brush.Fill(Box(frame, /*radius=*/6), Darker(color, 0.6f));
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/5),
+             Downwards(frame, Mix(color, paper, 0.5f), color));
+  brush.Fill(Box(brush.WithinMargin(5.2f), /*radius=*/3.5f), Darker(color, 0.6f));
+  const auto opening = Box(inside, /*radius=*/3);
+  brush.Fill(opening, Downwards(inside, Mix(color, paper, 0.55f), paper));
+  brush.Fill(opening, [&](float x, float y) { return scene.At({x, y}); });
 }

@@ -11,3 +11,6 @@ void PaintVignette(Brush& brush, Rect paper, std::string_view word);
 
 // Paints a building of a sect: 塔 (pagoda), 门 (gate), 洞 (cave) and others.
 void PaintHall(Brush& brush, std::string_view kind);
+// Paints a little scene for a task, in a frame. The words are the task's quality, which decides the
+// colour of the frame, its name, and what the player has to do.
+void PaintTask(Brush& brush, std::string_view words);
