@@ -107,7 +107,9 @@ void CombatPanel::UpdateShow() {
   daojishiText.SetActive(isSearching);
   if (isSearching) daojishiText.SetText("{}", std::max(adventure->SecondsLeft(), 0));
   fightBossBtn.SetText(BossCaption(adventure->BossesLeft()));
-  fightBossBtn.SetReady(Fights::WhyNoBossFight().empty());
+  const bool canFightBoss = Fights::WhyNoBossFight().empty();
+  fightBossBtn.SetReady(canFightBoss);
+  fightBossBoard.SetPicture(canFightBoss ? "red-purse" : "purse");
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
     button->SetReady(Fights::WhyNoQuickFight().empty());
   CheckYinDaoGameOb();  // shows and hides the other buttons

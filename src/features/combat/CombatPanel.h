@@ -83,6 +83,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   Button bigerrBtn{this, "CombatInfoBg/menuBtnList/biggerBtn", &CombatPanel::OnBigerrBtnClick};
   Label bigerrBtnImg{this, "CombatInfoBg/menuBtnList/biggerBtn/Image"};
   Button fightBossBtn{this, "CombatInfoBg/menuBtnList/tiaozhanBtn"};
+  Image fightBossBoard{this, "CombatInfoBg/menuBtnList/tiaozhanBtn/board"};  // below its name
   Image yindaoGameOb{this, "CombatInfoBg/menuBtnList/tiaozhanBtn/yindao"};
   Button xianjieTanSuoBtn{this, "CombatInfoBg/menuBtnList/mapBtn",
                           &CombatPanel::OnTansuoInfoBtnClick};
