@@ -37,6 +37,7 @@ ChatBox::ChatBox(ChatChannel& channel, bool isPlain, const ChatRules& rules)
     : channel(channel), isPlain(isPlain), rules(rules) {}
 
 void ChatBox::OnCreate() {
+  lines.Object().Get<ScrollView>()->widestFade = 24;  // older messages disappear softly
   for (SocialChange change : {SocialChange::Chats, SocialChange::Blocked})
     Notifier::Reg(change, {this, &ChatBox::OnChange});
   Notifier::Reg("all anew", {this, &ChatBox::OnReconnect});
