@@ -194,8 +194,8 @@ void PaintPattern(const Element& element) {
 }
 
 // Reads a chain of mountains from a file. Its numbers are parts of the picture's size. Only `below`
-// is a length, by which the mountains stand lower than `base` says. So several chains keep their
-// distance from each other in a higher picture.
+// is a length, by which the mountains stand lower than `base` says. So a file can have several
+// chains that don't move apart in a taller picture.
 Ridge ReadRidge(const Element& element) {
   const float lower = element.Length("below") / element.brush.Size().y;
   return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge
@@ -204,8 +204,8 @@ Ridge ReadRidge(const Element& element) {
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
-          .gap = element.Number("gap"),                      // how much lower its middle is
-          .inkStrength = element.Number("rocks")};           // of the lines on its rocks
+          .gap = element.Number("gap"),  // by which part the peaks in its middle are lower
+          .inkStrength = element.Number("rocks")};  // of the lines on its rocks
 }
 
 // Paints a chain of mountains, and first the drawings that stand on its edge, such as trees. So the
@@ -255,7 +255,7 @@ void PaintElement(const Element& element) {
 }
 
 // Returns whether a layer belongs into a picture of this size. One with in="wide" is left out of
-// high pictures, and one with in="high" of wide ones.
+// tall pictures, and one with in="high" of wide ones.
 bool BelongsInto(const pugi::xml_node& layer, Vec2 picture) {
   const std::string_view shape = picture.x > picture.y ? "wide" : "high";
   const std::string_view onlyIn = layer.attribute("in").value();
@@ -265,7 +265,7 @@ bool BelongsInto(const pugi::xml_node& layer, Vec2 picture) {
 }  // namespace
 
 // Paints the layers of the file assets/backdrops/NAME.xml, from back to front. Some are only for
-// wide pictures, or only for high ones. Returns false if there is no such file. `inks` are colours
+// wide pictures, or only for tall ones. Returns false if there is no such file. `inks` are colours
 // that the file leaves open.
 bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
   const auto text = Assets::Read(fmt::format("backdrops/{}.xml", name));

@@ -43,18 +43,20 @@ Inks InksFor(const Mood& mood) {
 // Paints the drawing of a place on the right of a card. The land around it fades towards the left.
 void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
-  // A high card has room for a button below the place. A very wide one shows only its upper part.
-  const bool isHigh = card.y > 200, isVeryWide = card.x > 4 * card.y;
-  const float height = card.y * (isHigh ? 0.72f : isVeryWide ? 1.4f : 0.98f);
+  // A tall card has room for a button below the place. On a very wide one, only the upper part of
+  // the place is seen.
+  const bool isTall = card.y > 200, isVeryWide = card.x > 4 * card.y;
+  const float height = card.y * (isTall ? 0.72f : isVeryWide ? 1.4f : 0.98f);
   const float width = 1.26f * height;  // the shape of all these drawings
   constexpr Vec2 margin{7, 5};         // between the place and the card's upper right corner
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "places", place, {{card.x - width - margin.x, margin.y}, {width, height}});
 
-  // The land around a place is wider than the place itself. But the texts on the left need room,
-  // too.
-  const float landWidth = std::min(1.46f * width, 0.6f * card.x), left = card.x - landWidth;
+  // These drawings go on beyond their left side, where there is more land, nearly half as wide as
+  // the place. It is seen as far as the texts on the left leave room.
+  const float placeAndLand = 1.46f * width, roomBesideTexts = 0.6f * card.x;
+  const float landWidth = std::min(placeAndLand, roomBesideTexts), left = card.x - landWidth;
   brush.FillRect({{left, 0}, {landWidth, card.y}}, [&](float x, float y) {
     const float part = (x - left) / landWidth;  // of the way from its left side to the right one
     return Faded(layer.At({x, y}), Eased(2 * part));  // In the middle, all of it is seen.

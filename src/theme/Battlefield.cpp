@@ -67,8 +67,8 @@ void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) 
   const auto [area, place] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
-  // The place is raised, so that also the fighters in the back row stand on its ground. Below its
-  // lower edge, the drawing has more ground, which fills the gap.
+  // The place is raised, so that also the fighters in the back row stand on its ground. This leaves
+  // no gap below it, since these drawings have more ground than fits into their height.
   PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
   // The plants in the two lower corners are one drawing. It is as wide as the page, even if the

@@ -24,13 +24,13 @@ Color MoreVivid(Color color) {
 }
 
 // Returns where to paint the land behind a boss on his card. The drawing is a little wider than the
-// card, which cuts off the rest. It stands in the middle of a low card, and at the foot of a high
+// card, which cuts off the rest. It stands in the middle of a low card, and at the foot of a tall
 // one. There, the sky goes on above this place, since the drawings have more of it than they need.
 Rect PlaceOfLand(Rect card) {
   const float width = 1.125f * std::max(card.size.x, card.size.y);
   const float height = width / 1.8f;  // the shape of all these drawings
-  const bool isHigh = card.size.y > height;
-  const float top = isHigh ? card.Max().y - height : card.Center().y - height / 2;
+  const bool isTall = card.size.y > height;
+  const float top = isTall ? card.Max().y - height : card.Center().y - height / 2;
   return {{card.Center().x - width / 2, top}, {width, height}};
 }
 
@@ -63,13 +63,13 @@ float HeightAboveFace(std::string_view boss) {
 }
 
 // Returns the square for the face of a boss, on the right of a card. `size` is less than 1 for a
-// small boss. The picture is a little higher than the card, so that his hair or horns can stand out
-// above the card, but not above the picture.
+// small boss. The picture has some room above the card, so that his hair or horns can stand out
+// above the card. But they must not reach the picture's upper edge, which would cut them off.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
   constexpr float margin = 8;  // between his horns and the upper edge of the picture
-  const float roomAboveChin = chin.y - margin;
+  const float roomAboveChin = chin.y - margin;         // since y is 0 at the picture's upper edge
   const float headHeight = 1 + HeightAboveFace(boss);  // with hair and horns; the face is 1 high
   const float largestSide = roomAboveChin / headHeight;
   const float side = size * std::min(usualSide, largestSide);
@@ -121,13 +121,13 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
   const Rect upperEdge{card.min, {card.size.x, 14}};
-  const Rect rest{{0, upperEdge.Max().y}, card.size};
+  const Rect rest{{0, upperEdge.Max().y}, card.size - Vec2{0, upperEdge.size.y}};
   PaintFrameIn(brush, upperEdge, card);
   PaintBoss(brush, name, face, card);
   PaintFrameIn(brush, rest, card);
 }
 
-// Paints the lair of a boss who stands at the foot of a high card, below the texts.
+// Paints the lair of a boss who stands at the foot of a tall card, below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss) {
   const Vec2 size = brush.Size(), belowMiddle = size * Vec2{0.5f, 0.7f};
   PaintLair(brush, boss, brush.Whole(), /*lit=*/belowMiddle, /*reach=*/0.75f * size.x);

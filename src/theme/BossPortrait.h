@@ -5,11 +5,11 @@
 class Brush;
 
 // Paints a boss before his lair, on the right of a card whose left side is for texts. The picture
-// is a little higher than the card, so that his ears or horns reach beyond its upper edge. `words`
+// is a little taller than the card, so that his ears or horns reach beyond its upper edge. `words`
 // are his size in percent and his name, as in "100 黑风老妖".
 void PaintBossPortrait(Brush& brush, std::string_view words);
 
-// Paints only the lair, for a high card where the boss stands below the texts.
+// Paints only the lair, for a tall card where the boss stands below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss);
 
 // Paints the face of a boss in a small circle, such as for a row in a list.

@@ -70,11 +70,13 @@ float Cloud(float x, float y, int seed) {
 // small area is a single band.
 void Brush::InBands(const PixelArea& area, const std::function<void(const PixelArea&)>& paint) {
   constexpr int worthwhile = 100'000;  // pixels; below that, starting a thread takes longer
+  constexpr int mostThreads = 4;       // since several pictures may be painted at the same time
   // Asked only once, because the answer is read from a file.
-  static const int cores = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, 4);
+  static const int cores =
+      std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, mostThreads);
   const int rows = area.bottom - area.top, pixels = rows * (area.right - area.left);
   const int count = std::clamp(pixels / worthwhile, 1, cores);
-  std::vector<std::jthread> threads;
+  std::vector<std::jthread> threads;  // At its end, the function waits for all of them.
   for (int i = 0; i < count; ++i) {
     PixelArea band = area;
     band.top = area.top + rows * i / count;
@@ -112,8 +114,8 @@ bool Brush::IsPainted(Vec2 pixel) const {
          bitmap.At(x, y).a >= leastAlpha;
 }
 
-// Lights a whole figure, so that one looks at the head first: it gets a little brighter, and what
-// is below gets darker and bluer down to the feet.
+// Darkens a whole figure towards the feet, where it also gets bluer, and brightens its head a
+// little. So one looks at the head first.
 void Brush::DarkenTowardsFeet() {
   constexpr float headEnds = 0.3f;                                     // a part of the height
   constexpr float brightnessOfHead = 1.07f, brightnessOfFeet = 0.84f;  // 1 changes nothing

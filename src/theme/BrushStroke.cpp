@@ -9,7 +9,7 @@
 // is. An even stroke has the same width everywhere but at corners.
 BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
   TakePoints(line.points);
-  isClockwise = SignedArea(points) > 0;
+  isClockwise = SignedArea(points) > 0;  // then the inside of a contour is on its right
   FindWaysToRight();
   for (size_t i = 0; i < points.size(); ++i) {
     float pressure = PressureAtCorner(i);

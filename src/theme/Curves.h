@@ -20,7 +20,8 @@ struct Curve {
 };
 
 // Returns a curved stroke as a function, which says how far a point is from the stroke's edge, and
-// is negative inside. For this, the stroke is divided into short straight lines.
+// is negative inside. For this, the stroke is divided into short straight lines. DistanceToEdge
+// marks the function as one with real distances, which the brush needs to paint it fast.
 inline auto Stroke(const Curve& curve) {
   constexpr int lines = 8;
   std::array<PointWithWidth, lines + 1> points;

@@ -115,7 +115,7 @@ class Bend {
     if (height <= 0 || degreesPerPixel == 0) return point;
     const float circumference = 360 / degreesPerPixel;
     const float radius = circumference / (2 * std::numbers::pi_v<float>);
-    // If the figure bends to the left, all these numbers are negative, and so the middle is there.
+    // If the figure bends to the left, the radius is negative, and so the middle is on the left.
     const Vec2 middle = root + Vec2{radius, 0};
     // The point is first moved down to the height of the root, from where it turns.
     const Vec2 start{point.x, root.y};
@@ -404,17 +404,17 @@ class Painter {
     if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
 
-  // Paints a shape without its contour, from back to front: the shadow that it throws, its colour,
+  // Paints all of a shape but its lines, from back to front: the shadow that it throws, its colour,
   // the elements within it, light and shadow on it, and at last its fur or its scales.
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
     const float blur = shape.Pixels("soft");  // of its edge
     Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/rule == "evenodd", shape.within);
-    LetFade(shape, mask);
+    FadeToOneSide(shape, mask);
     const float opacity = shape.style.opacity;
     const std::optional<Shading> shading = ShadingOf(shape, mask);
-    // A shape without a contour is only a patch of colour. It lies flat on what is behind it, and
-    // throws no shadow.
+    // Where a drawing has a shape without lines, it is only a patch of colour. It lies flat on what
+    // is behind it, and throws no shadow.
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
     if (shape.IsFilled()) PaintColor(shape, mask);
     const Style usualStyle;  // The elements within a shape don't take over its colours.
@@ -426,7 +426,7 @@ class Painter {
 
   // Reads the attribute `fade`, such as "180 60 40 200": the shape has its full strength at the
   // point 180 60, and gets weaker on the way to 40 200, where nothing is left of it.
-  static void LetFade(const Shape& shape, Mask& mask) {
+  static void FadeToOneSide(const Shape& shape, Mask& mask) {
     const std::vector<float> numbers = NumbersIn(shape.element.attribute("fade").value());
     if (numbers.size() != 4) return;
     mask.FadeOut(/*visible=*/shape.toPixels.PlaceOf({numbers[0], numbers[1]}),
@@ -462,10 +462,11 @@ class Painter {
       brush.FillMask(mask, Pigment(color));
   }
 
-  // Paints the lines of a shape as strokes of a brush.
+  // Paints the lines of a shape as strokes of a brush. If the shape has the attribute `fade`, they
+  // get lost towards one side.
   void PaintLines(const Shape& shape) {
     Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
-    LetFade(shape, mask);
+    FadeToOneSide(shape, mask);
     Color color = ColorNamed(shape.style.stroke, inks);
     // A black contour gets a very dark tone of the colour that it surrounds.
     if (shape.HasContour() && color == blackInk)

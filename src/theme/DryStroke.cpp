@@ -70,7 +70,9 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   const float shortStep = 2 * gap;  // so short that traces look like curves
   const std::vector<Step> steps = StepsAlong(line, width, shortStep);
   const float hairs = std::max(3.0f, std::floor(width / gap));
-  const float traceWidth = 1.25f / hairs;  // a little more than its part, so that traces overlap
+  // Each trace is a little wider than the distance between two hairs, so that they overlap. This is
+  // a part of the stroke's width.
+  const float traceWidth = 1.25f / hairs;
   const int seed = static_cast<int>(line.points[0].x);  // so each line has other streaks
   std::vector<Polyline> traces;
   for (float hair = 0; hair < hairs; ++hair) {
@@ -79,7 +81,8 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
     // because a few hairs always stick together.
     constexpr float hairsInTuft = 1.5f;
     const float earliness = (Noise(hair / hairsInTuft, 0, seed) + 1) / 2;
-    traces.push_back(TraceOf(steps, side, traceWidth, /*wet=*/1 - dryness * earliness));
+    const float wetPart = 1 - dryness * earliness;  // of the way, on which the hair has ink
+    traces.push_back(TraceOf(steps, side, traceWidth, wetPart));
   }
   return traces;
 }

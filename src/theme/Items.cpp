@@ -30,9 +30,11 @@ void WriteName(Brush& brush, std::string_view name) {
   brush.Write(name, Face::Heading, size, middle, lightPaper);
 }
 
-// Returns the level in an item's name, such as 3 for 三级赤阳石 and 2 for 断岳灵剑·二转, or 0.
+// Returns the level that an item's name tells: 3 for 三级赤阳石, 2 for 断岳灵剑·二转, and 0 for a
+// name without a level.
 int LevelIn(std::string_view name) {
-  static constexpr std::string_view numerals = "一二三四五六七八九十";
+  static constexpr std::string_view numerals =
+      "一二三四五六七八九十";                                     // no item has a higher level
   constexpr size_t bytes = 3;                                     // of each of these characters
   for (const std::string_view word : {"级", "品", "阶", "转"}) {  // all mean a level
     const size_t at = name.find(word);
@@ -57,9 +59,10 @@ void AddAge(std::string_view name, Inks& inks) {
   if (isAncient) inks.emplace("ancient", "gold");
 }
 
-// Returns the settings for the drawing of an item: colours and texts, by their names. Some parts of
-// a drawing are only painted if there is a certain setting, so that better items have more
-// ornaments: with the quality "3", there are rank1, rank2 and rank3. `quality` may also be empty.
+// Returns the settings for the drawing of an item: colours and texts, by their names. `quality` is
+// a digit or empty. Drawings know it by three names: `grade` is the digit, `quality` is its colour,
+// and for the digit 3, there are also rank1, rank2 and rank3. Some ornaments are only painted if
+// there is a certain rank, so that better items have more of them.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};

@@ -30,8 +30,9 @@ int Mask::FirstLineBelow(float y) const {
 }
 
 // Adds one side of a shape, a straight line between two corners. It crosses some rows of pixels. In
-// each, the pixels on its right get 1 more if the side runs down, and 1 less if it runs up. A pixel
-// outside the shape has as many of both on its left, so only those inside it keep a number.
+// each, the pixels on its right get 1 more if the side runs down, and 1 less if it runs up. On the
+// left of a pixel outside the shape, as many sides run down as up, so that it ends with 0. Only the
+// pixels inside keep a number.
 // To make the edge smooth, this is done for five thin lines within each row, and each counts a
 // fifth.
 void Mask::AddSide(Vec2 from, Vec2 to) {
@@ -56,7 +57,7 @@ void Mask::AddFrom(float x, int row, float number) {
   const int column = static_cast<int>(place);
   const float partOnLeft = place - static_cast<float>(column);
   Row(row)[column] += number * (1 - partOnLeft);
-  Row(row)[column + 1] += number * partOnLeft;  // has room at the end of the row, too
+  Row(row)[column + 1] += number * partOnLeft;  // A row has room for this beyond its last pixel.
   Span& changed = spans[row];
   changed.begin = std::min(changed.begin, column);
   changed.end = std::max(changed.end, std::min(column + 2, width));

@@ -153,8 +153,8 @@ class PathReader {
       const float reach = Length(to - from) / 3;  // how far the handles are from the points
       Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
       Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
-      // At its two ends, the whole curve has no direction yet. There, the handle of the first or
-      // last piece is put halfway to the piece's other handle.
+      // The whole curve may begin and end in any direction, so DirectionAt() returns none there.
+      // Instead, the handle is put halfway to the other handle of the same piece.
       const bool isFirst = i == 0, isLast = i + 2 == stops.size();
       if (isFirst) firstHandle = (from + secondHandle) * 0.5f;
       if (isLast) secondHandle = (to + firstHandle) * 0.5f;
@@ -189,8 +189,8 @@ class PathReader {
     here = lines.back().points.front();
   }
 
-  // Reads the numbers of an arc, in the order of SVG files, and draws it. Without a radius, it is a
-  // straight line.
+  // Reads the numbers of an arc, in the order of SVG files, and draws it. An arc without a radius
+  // is a straight line, and so is one that ends where it begins.
   void ReadArc() {
     const Vec2 radius{std::abs(Number()), std::abs(Number())};
     const float slope = Number();  // of the ellipse, in degrees

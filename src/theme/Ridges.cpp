@@ -131,7 +131,9 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const auto mountains = [&](float x, float y) { return -DistanceBelow(edge, x, y); };
   constexpr float softEdge = 2;
   const float top = *std::ranges::min_element(edge) - softEdge;
-  const float bottom = (ridge.base + 2 * ridge.height) * size.y;  // there, the mist hides all
+  // The mist begins at the base. It is about as deep as the mountains are high, but where it is
+  // thin, it hides everything only at twice that depth.
+  const float bottom = (ridge.base + 2 * ridge.height) * size.y;
   const Rect region{{0, top}, {size.x, bottom - top}};
   brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));
   if (ridge.inkStrength > 0) DrawWithInk(brush, ridge, edge, scale, region);

@@ -20,7 +20,8 @@ Rect PlaceOfRing(Vec2 picture) {
   return {{(picture.x - side) / 2, above}, {side, side}};
 }
 
-// Paints a golden ring with dark edges and a shadow, as discs on top of each other.
+// Paints a golden ring with dark edges and a shadow, as discs on top of each other. Later, a
+// drawing covers the last one but for its edge.
 void PaintRing(Brush& brush, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2 - 1;

@@ -21,30 +21,29 @@ float HalfWidthOf(const std::vector<Polyline>& lines) {
   return area / std::max(1.0f, contour);
 }
 
-// Returns a disc around the gap between both ends of an open contour. There the shape goes on below
-// another one, as an arm does at the shoulder.
-std::vector<Vec2> JointOf(const std::vector<Vec2>& line) {
+// Returns a disc that covers the gap between both ends of an open contour.
+std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
   const Vec2 from = line.front(), to = line.back();
   const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
-  std::vector<Vec2> joint = OvalAround((from + to) * 0.5f, {radius, radius}).points;
+  std::vector<Vec2> disc = OvalAround((from + to) * 0.5f, {radius, radius}).points;
   // Loops that run in different directions would cancel each other.
-  if (SignedArea(line) * SignedArea(joint) < 0) std::ranges::reverse(joint);
-  return joint;
+  if (SignedArea(line) * SignedArea(disc) < 0) std::ranges::reverse(disc);
+  return disc;
 }
 
-// Returns a shape as it would be if it went on where its contour is open. An arm, for example, is
-// open at the shoulder, where it must not get a shaded edge. `lines` are the contour of the shape.
-// The returned mask has a margin around it.
-Mask Continued(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
+// Extends a shape beyond its open ends, so that no edge is shaded there. An arm, for example, is
+// open at the shoulder, where it goes on below the body. At each gap in its contour, the `lines`, a
+// disc is added to the shape. The returned mask has a margin around it.
+Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
   const bool isOpen = !std::ranges::all_of(lines, &Polyline::isClosed);
   if (!isOpen) return shape.WithMargin(margin);
-  // Fills the shape anew, together with what is missing at its open ends.
+  // Fills the shape anew, together with the discs.
   Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
              shape.Bottom() + margin);
   for (const Polyline& line : lines) {
     whole.AddLoop(line.points);
     const bool hasGap = !line.isClosed && !line.points.empty();
-    if (hasGap) whole.AddLoop(JointOf(line.points));
+    if (hasGap) whole.AddLoop(DiscOverGap(line.points));
   }
   whole.FillInside();
   return whole;
@@ -75,7 +74,7 @@ inline Color Lit(Color color, Color light, float strength) {
 
 Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest)
     : edgeWidth(std::min(widest, 1.3f * HalfWidthOf(lines))),
-      softShape(Continued(shape, lines, /*margin=*/static_cast<int>(std::ceil(edgeWidth)))) {
+      softShape(ExtendedAtGaps(shape, lines, /*margin=*/static_cast<int>(std::ceil(edgeWidth)))) {
   softShape.Blur(edgeWidth);
 }
 

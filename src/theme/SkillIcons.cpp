@@ -30,7 +30,8 @@ Color MainColor(const Layer& picture, Vec2 size) {
     }
   const float brightest = std::max({red, green, blue});
   if (brightest == 0) return gold;
-  const auto part = [=](float sum) { return static_cast<uint8_t>(235 * sum / brightest); };
+  constexpr float brightness = 235;  // of 255
+  const auto part = [=](float sum) { return static_cast<uint8_t>(brightness * sum / brightest); };
   return {part(red), part(green), part(blue)};
 }
 
@@ -41,7 +42,8 @@ float LightAt(const Layer& emblem, Vec2 point, float reach) {
   for (int ring = 1; ring <= rings; ++ring)
     for (int i = 0; i < perRing; ++i) {
       const Vec2 away{reach * ring / rings, 0};
-      sum += emblem.OpacityAt(point + Turned(away, {}, 45.0f * i + 15 * ring));
+      const float degrees = 360.0f * i / perRing + 15 * ring;  // Each ring is turned a little.
+      sum += emblem.OpacityAt(point + Turned(away, /*around=*/{}, degrees));
     }
   return sum / (rings * perRing);
 }
@@ -55,17 +57,19 @@ float DepthAt(const Layer& emblem, Vec2 point, float edge) {
 }
 
 // Paints the emblem of a skill as if it were made of light: white, with a coloured edge and foot.
+// It has a coloured glow, with darkness around it.
 void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color light) {
   Layer emblem(brush);  // Only its shape matters.
   Brush onLayer = emblem.Painter();
   if (!PaintEmblem(onLayer, "skill", skill, place, lightPaper)) return;
   const float size = place.size.x;
-  brush.Fill(Everywhere(), [&](float x, float y) {  // darkness, so that the emblem stands out
-    return Thin(Darker(light, 0.75f), LightAt(emblem, {x, y}, 0.16f * size));
-  });
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    return Thin(light, 0.9f * LightAt(emblem, {x, y}, 0.11f * size));
-  });
+  const auto paintAround = [&](Color color, float opacity, float reach) {
+    brush.Fill(Everywhere(), [&](float x, float y) {
+      return Thin(color, opacity * LightAt(emblem, {x, y}, reach));
+    });
+  };
+  paintAround(Darker(light, 0.75f), /*opacity=*/1, /*reach=*/0.16f * size);
+  paintAround(light, /*opacity=*/0.9f, /*reach=*/0.11f * size);
   brush.FillRect(place, [&](float x, float y) {
     const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
     const Color inside = Mix(lightPaper, Mix(light, lightPaper, 0.35f), 0.2f + 0.8f * down);
@@ -74,8 +78,8 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   });
 }
 
-// Paints what is within the ring. Skills without a drawing show their emblem, before the light that
-// surrounds their target in a fight.
+// Paints the picture within the ring of a skill's icon. Skills without a drawing show their emblem,
+// before the light that surrounds their target in a fight.
 void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2;
@@ -93,6 +97,9 @@ void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
 
 }  // namespace
 
+// Paints the round icon of a skill, as discs on top of each other: a shadow, a ring in the colour
+// of its quality between two black ones, and its picture. `words` are its quality and its name, as
+// in "4 御剑诀".
 void PaintSkill(Brush& brush, std::string_view words) {
   const auto [quality, skill] = SplitAtSpace(words);
   const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;

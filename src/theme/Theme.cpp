@@ -270,8 +270,8 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
   });
 }
 
-// Pictures in many versions. A word or number follows their name, for example "scroll 炼器".
-constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> wordedPictures[] = {
+// Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
+constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> kinds[] = {
     {"scroll", PaintScroll},
     {"roundel", PaintRoundel},
     {"arena", PaintBattlefield},
@@ -384,9 +384,12 @@ static void PaintItemNamed(Brush& brush, std::string_view name) {
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
-  if (PaintNamed(brush, name) || PaintPalaceBuilding(brush, name)) return bitmap;
+  if (PaintNamed(brush, name)) return bitmap;
+  // A table of the game calls the pictures of palace buildings by its own names, like
+  // "jianzao1001".
+  if (PaintPalaceBuilding(brush, name)) return bitmap;
   const auto [kind, word] = SplitAtSpace(name);
-  if (const auto* paint = Find(wordedPictures, kind))
+  if (const auto* paint = Find(kinds, kind))
     (*paint)(brush, word);
   else
     PaintItemNamed(brush, name);
