@@ -324,7 +324,8 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
   const auto read = [](const std::string& list) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
-  for (const std::string list : {"foes", "items", "places", "halls", "palace", "menu"})
+  for (const std::string list :
+       {"foes", "items", "places", "halls", "palace", "menu", "roundels", "skills", "tasks"})
     for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
   for (const std::string list : {"item", "skill", "effect", "task", "place"})
     for (const auto& [word, icons] : read("emblems/" + list))

@@ -17,23 +17,14 @@ using namespace Palette;
 
 namespace {
 
-// Returns the colours of sealing wax, which has darker stains. `darkness` is that of the whole,
-// from 0 to 1.
-auto SealingWax(Color color, float darkness, float stainSize) {
-  return Gradual([=](float x, float y) {
-    const float stains = 0.5f * Cloud(x / stainSize, y / stainSize, /*seed=*/7);
-    return Mix(color, Darker(color, 0.35f), std::clamp(darkness + stains, 0.0f, 1.0f));
-  });
-}
-
-// Paints a round button with a shadow and a thin ring.
+// Paints a round button of lacquer in a golden ring.
 void PaintMedallion(Brush& brush, Color color) {
-  const Vec2 center = brush.Size() * 0.5f, shadow = center + Vec2{0, 2};
-  const float radius = std::min(center.x, center.y) - 5;  // leaves room for the shadow
-  brush.Fill(Disc(shadow, radius), Thin(ink, 0.4f), /*softness=*/5);
-  brush.Fill(Rough(Disc(center, radius), /*height=*/0.7f),
-             SealingWax(color, /*darkness=*/0.3f, /*stainSize=*/40));
-  brush.Fill(Outline(Disc(center, radius - 4), /*width=*/1.2f), Thin(lightPaper, 0.6f));
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = std::min(middle.x, middle.y) - 3;  // leaves room for the shadow
+  PaintGoldenRing(brush, SquareAround(middle, 2 * radius));
+  brush.Fill(Disc(middle, radius - 5),
+             Outwards(middle - Vec2{0, 0.4f * radius}, 1.4f * radius, Mix(color, lightPaper, 0.14f),
+                      Darker(color, 0.4f)));
 }
 
 // Paints a box with round corners and a thin golden rim.

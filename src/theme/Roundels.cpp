@@ -10,7 +10,7 @@ using namespace Palette;
 
 namespace {
 
-constexpr float ringWidth = 4.5f;
+constexpr float ringWidth = 4.5f;  // with its dark edges
 
 // Returns the square around the ring. The board with the name covers its foot, and a drawing may
 // reach into the room above it.
@@ -18,19 +18,6 @@ Rect PlaceOfRing(Vec2 picture) {
   constexpr float above = 5, below = 14;
   const float side = picture.y - above - below;
   return {{(picture.x - side) / 2, above}, {side, side}};
-}
-
-// Paints a golden ring with dark edges and a shadow, as discs on top of each other. Later, a
-// drawing covers the last one but for its edge.
-void PaintRing(Brush& brush, Rect place) {
-  const Vec2 middle = place.Center();
-  const float radius = place.size.x / 2 - 1;
-  constexpr Color edge = Rgb(0x2a1c14);
-  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);
-  brush.Fill(Disc(middle, radius), edge);
-  brush.Fill(Disc(middle, radius - 1.2f),
-             Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0));
-  brush.Fill(Disc(middle, radius - ringWidth + 1), edge);
 }
 
 // Paints the drawing within the ring of a round button. Its upper part may reach over the ring. So
@@ -49,9 +36,21 @@ void PaintWithinRing(Brush& brush, Rect ring, std::string_view name) {
 
 }  // namespace
 
+// Paints the ring as discs on top of each other.
+void PaintGoldenRing(Brush& brush, Rect place) {
+  const Vec2 middle = place.Center();
+  const float radius = place.size.x / 2 - 1;
+  constexpr Color edge = Rgb(0x2a1c14);
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);
+  brush.Fill(Disc(middle, radius), edge);
+  brush.Fill(Disc(middle, radius - 1.2f),
+             Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0));
+  brush.Fill(Disc(middle, radius - ringWidth + 1), edge);
+}
+
 void PaintRoundel(Brush& brush, std::string_view name) {
   const Rect place = PlaceOfRing(brush.Size());
-  PaintRing(brush, place);
+  PaintGoldenRing(brush, place);
   PaintWithinRing(brush, place, name);
 }
 
