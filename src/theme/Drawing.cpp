@@ -404,8 +404,8 @@ class Painter {
     if (shape.style.stroke != "none" && shape.style.strokeWidth > 0) PaintLines(shape);
   }
 
-  // Paints all of a shape but its lines, from back to front: the shadow that it throws, its colour,
-  // the elements within it, light and shadow on it, and at last its fur or its scales.
+  // Paints all of a shape but its contour, from back to front: the shadow that it throws, its
+  // colour, the elements within it, light and shadow on it, and at last its fur or its scales.
   void PaintInside(const Shape& shape) {
     const std::string_view rule = shape.element.attribute("fill-rule").value();
     const float blur = shape.Pixels("soft");  // of its edge
@@ -413,8 +413,8 @@ class Painter {
     FadeToOneSide(shape, mask);
     const float opacity = shape.style.opacity;
     const std::optional<Shading> shading = ShadingOf(shape, mask);
-    // Where a drawing has a shape without lines, it is only a patch of colour. It lies flat on what
-    // is behind it, and throws no shadow.
+    // If no contour is drawn around a shape, it is only a patch of colour. It lies flat on what is
+    // behind it, and throws no shadow.
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
     if (shape.IsFilled()) PaintColor(shape, mask);
     const Style usualStyle;  // The elements within a shape don't take over its colours.

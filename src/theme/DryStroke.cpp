@@ -70,8 +70,8 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   const float shortStep = 2 * gap;  // so short that traces look like curves
   const std::vector<Step> steps = StepsAlong(line, width, shortStep);
   const float hairs = std::max(3.0f, std::floor(width / gap));
-  // Each trace is a little wider than the distance between two hairs, so that they overlap. This is
-  // a part of the stroke's width.
+  // A part of the stroke's width: a little more than the distance between two hairs, so that the
+  // traces overlap.
   const float traceWidth = 1.25f / hairs;
   const int seed = static_cast<int>(line.points[0].x);  // so each line has other streaks
   std::vector<Polyline> traces;

@@ -17,13 +17,13 @@
 using namespace Palette;
 
 // A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
-// high one together. As all shapes, it is a function that says how far a point is from its edge.
+// tall one together. As all shapes, it is a function that says how far a point is from its edge.
 static auto SteppedBox(Rect box, float step) {
-  const auto wide = Box(WithoutMargin(box, {0, step})), high = Box(WithoutMargin(box, {step, 0}));
-  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), high(x, y)); });
+  const auto wide = Box(WithoutMargin(box, {0, step})), tall = Box(WithoutMargin(box, {step, 0}));
+  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
 }
 
-// Paints a thin golden line, which steps inwards at the corners if the card is high enough.
+// Paints a thin golden line, which steps inwards at the corners if the card is tall enough.
 static void PaintGoldenLine(Brush& brush, float inset) {
   const Color brightGold = Thin(Rgb(0xd8b468), 0.8f);
   const Rect box = brush.WithinMargin(inset);

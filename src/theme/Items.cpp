@@ -31,10 +31,9 @@ void WriteName(Brush& brush, std::string_view name) {
 }
 
 // Returns the level that an item's name tells: 3 for 三级赤阳石, 2 for 断岳灵剑·二转, and 0 for a
-// name without a level.
+// name without a level. No item has a level above ten, so its numeral is always one character.
 int LevelIn(std::string_view name) {
-  static constexpr std::string_view numerals =
-      "一二三四五六七八九十";                                     // no item has a higher level
+  static constexpr std::string_view numerals = "一二三四五六七八九十";
   constexpr size_t bytes = 3;                                     // of each of these characters
   for (const std::string_view word : {"级", "品", "阶", "转"}) {  // all mean a level
     const size_t at = name.find(word);

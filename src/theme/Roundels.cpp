@@ -36,7 +36,8 @@ void PaintWithinRing(Brush& brush, Rect ring, std::string_view name) {
 
 }  // namespace
 
-// Paints the ring as discs on top of each other.
+// Paints a golden ring with dark edges and a shadow, as discs on top of each other. What is painted
+// in the ring later covers the smallest disc, but for its edge.
 void PaintGoldenRing(Brush& brush, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2 - 1;

@@ -15,8 +15,8 @@ namespace {
 
 constexpr Color black = Rgb(0x1d1512);
 
-// Returns the colour that strikes most in a picture, as bright as light. It is an average in which
-// pure colours count more than grey and white.
+// Returns the most striking colour of a picture, in a bright tone, since it becomes the colour of a
+// light. It is an average in which pure colours count more than grey and white.
 Color MainColor(const Layer& picture, Vec2 size) {
   constexpr float step = 3;  // Not every pixel is needed.
   float red = 0, green = 0, blue = 0;
@@ -106,7 +106,8 @@ void PaintSkill(Brush& brush, std::string_view words) {
   const Vec2 middle = brush.Size() * 0.5f;
   const Rect ring = SquareAround(middle, 2 * radius);
   const Color color = PigmentOf(quality);
-  brush.Fill(Disc(middle + Vec2{0, 0.03f * side}, radius), Thin(ink, 0.5f), 0.06f * side);
+  brush.Fill(Disc(middle + Vec2{0, 0.03f * side}, radius), Thin(ink, 0.5f),
+             /*softness=*/0.06f * side);
   brush.Fill(Disc(middle, radius), black);
   brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
   brush.Fill(Disc(middle, 0.885f * radius), black);

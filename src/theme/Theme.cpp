@@ -217,8 +217,9 @@ const auto* Find(const auto& list, std::string_view name) {
   return found == std::end(list) ? nullptr : &found->second;
 }
 
-// Paints the picture that one of the lists above has for a name: a backdrop, a drawing, a drawing
-// of an attack in its colour, or what a function paints. Returns false if no list has it.
+// Paints the picture with this name, if it is in one of four lists: those of backdrops, of
+// drawings, of attacks with their colours, and of functions that paint. Returns false if no list
+// has it.
 bool PaintNamed(Brush& brush, std::string_view name) {
   if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
   if (const auto* drawing = Find(drawings, name))

@@ -41,6 +41,9 @@ static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
   PaintDrawing(brush, "menu/hills", place);
 }
 
+// Paints a little scene for a task, in a frame. `words` are the task's quality, its name, and what
+// the player has to do. The frame consists of boxes on top of each other: a border in the colour of
+// the quality between two dark lines, and pale ground for the scene.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);
   const Rect frame = brush.WithinMargin(2), inside = brush.WithinMargin(6);

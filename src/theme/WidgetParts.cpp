@@ -128,7 +128,9 @@ constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 static void PaintInkPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float reach = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
-  const auto arm = [=](Vec2 way) { return Rough(Line(middle - way, middle + way, width), 1.3f); };
+  const auto arm = [=](Vec2 way) {
+    return Rough(Line(middle - way, middle + way, width), /*height=*/1.3f);
+  };
   const auto across = arm({reach, -0.08f * reach}), upright = arm({0.05f * reach, reach});
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
   // cross.
