@@ -65,9 +65,13 @@ void PaintRoundVeil(Brush& brush) {
   brush.Fill(Disc(size * 0.5f, size.x / 2), Mist(size));
 }
 
+// Paints the box of a toggle that is off: a dark hollow in a golden rim.
 void PaintBox(Brush& brush) {
-  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/4), lightPaper);
-  DrawFrame(brush, /*inset=*/4, /*width=*/2, ink);
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/6), Rgb(0x2a1c14));
+  brush.Fill(Box(brush.WithinMargin(4), /*radius=*/5),
+             Downwards(brush.Whole(), Rgb(0xe8c98a), Rgb(0x9a7230), /*unevenness=*/0));
+  brush.Fill(Box(brush.WithinMargin(6), /*radius=*/3),
+             Downwards(brush.Whole(), Rgb(0x1f1612), Rgb(0x4a3a2e)));
 }
 
 // Paints a red frame, which marks a selected item, or the input field in which the player types.

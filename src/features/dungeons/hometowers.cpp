@@ -43,6 +43,7 @@ class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
                  {"ChooseToggle/Toggle05", "炼心阶"},
                  {"ChooseToggle/Toggle06", "问天台"}},
                 &TiaozhanPanel::UpdateShow};
+  Image view{this, "infoBg/view"};
   Label nameText{this, "infoBg/nameText"};
   Label infoText{this, "infoBg/lines/infoText"};
   Label paimingText{this, "infoBg/lines/paimingText"};
@@ -59,6 +60,7 @@ void TiaozhanPanel::UpdateShow() {
   if (!tower.Exists()) return;
   const ChallengeData& row = tower.Row();
   const CombatPoint& point = tower.NextPoint();
+  view.SetPicture("banner " + row.name);
   nameText.SetText(row.name);
   infoText.SetText("历史最高层数：{}\n当前层数：{}/{}层\n首通奖励：{}\n挑战奖励：{}",
                    tower.BestText(), tower.State().currentFloor, row.floorMax, point.desc02,
