@@ -96,7 +96,7 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
 // Paints an enemy who is thrown back by a blow, with his eyes shut. All enemies get these settings,
 // but a drawing only uses those that it knows: a human face has other ones than a beast.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
+  PaintFoeIn(PlaceWithRoomToMove(brush, RoomAt::Right), brush, name,
              {{"bend", backwards},
               {"eyes", "pressed"},  // the drawings for parts of a human face
               {"mouth", "ouch"},
