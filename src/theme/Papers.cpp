@@ -46,12 +46,23 @@ void PaintRod(Brush& brush, float middleY) {
 }  // namespace
 
 // Paints the background of a page: paper with two thin frames.
-void PaintPage(Brush& brush) {
-  brush.Fill(Everywhere(), Stained(paper, /*darkness=*/0.10f, /*size=*/150));
-  PaintFibres(brush);
-  PaintBackdrop(brush, "page-hills");  // for the room that a short list leaves on a tall screen
+static void PaintFrameOfPage(Brush& brush) {
   DrawFrame(brush, /*inset=*/14, /*width=*/2.2f, Thin(ink, 0.75f));
   DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, Thin(ink, 0.5f));
+}
+
+// Paints the background of a page that has a landscape of its own at its foot.
+void PaintBarePage(Brush& brush) {
+  brush.Fill(Everywhere(), Stained(paper, /*darkness=*/0.10f, /*size=*/150));
+  PaintFibres(brush);
+  PaintFrameOfPage(brush);
+}
+
+// Paints the background of all other pages.
+void PaintPage(Brush& brush) {
+  PaintBarePage(brush);
+  PaintBackdrop(brush, "page-hills");  // for the room that a short list leaves on a tall screen
+  PaintFrameOfPage(brush);             // also before the hills
 }
 
 // Paints the background of a dialog window: a sheet of paper with a shadow, two thin frames, and

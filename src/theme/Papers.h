@@ -8,6 +8,7 @@ class Brush;
 
 // The paper of pages and windows.
 void PaintPage(Brush& brush);
+void PaintBarePage(Brush& brush);  // without hills
 void PaintWindow(Brush& brush);
 // Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word);

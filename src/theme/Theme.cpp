@@ -129,6 +129,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"flames", PaintFlames},
     {"meditation", PaintHermit},
     {"page", PaintPage},
+    {"bare-page", PaintBarePage},
     {"card", PaintCard},
     {"golden-card", PaintGoldenCard},
     {"hollow", PaintHollow},
