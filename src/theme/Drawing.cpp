@@ -302,12 +302,22 @@ Mask EmptyMaskAt(Rect place) {
 Inks ReadInks(std::string_view text, const Inks& known = {});
 std::string Filled(std::string name, const Inks& inks);
 
-// Reads the drawing with this name. Returns an empty element if there is none.
-pugi::xml_node Load(std::string_view name, pugi::xml_document& document) {
-  const auto file = Assets::Read(fmt::format("drawings/{}.svg", name));
-  if (file) document.load_buffer(file->data(), file->size());
-  return document.child("svg");
-}
+// The files of a drawing and of those within it. Each is read once, however often it is used: a
+// forest is one tree many times.
+class DrawingFiles {
+ public:
+  // Returns the drawing with this name, or an empty element if there is none.
+  pugi::xml_node Find(const std::string& name) {
+    const auto [known, isNew] = documents.try_emplace(name);
+    if (isNew)
+      if (const auto file = Assets::Read(fmt::format("drawings/{}.svg", name)))
+        known->second.load_buffer(file->data(), file->size());
+    return known->second.child("svg");
+  }
+
+ private:
+  std::map<std::string, pugi::xml_document> documents;
+};
 
 // A shape that is being painted.
 struct Shape {
@@ -337,8 +347,8 @@ struct Manner {
 class Painter {
  public:
   // `depth` is how many drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, const Manner& manner, int depth = 0)
-      : brush(brush), inks(inks), manner(manner), depth(depth) {}
+  Painter(Brush& brush, const Inks& inks, const Manner& manner, DrawingFiles& files, int depth = 0)
+      : brush(brush), inks(inks), manner(manner), files(files), depth(depth) {}
 
   // Paints all elements of a drawing or a group. `within` is the shape that holds them, or nullptr.
   void PaintAll(const pugi::xml_node& parent, const Transform& toPixels, const Style& style,
@@ -529,14 +539,13 @@ class Painter {
   void PaintOther(const pugi::xml_node& element, const Transform& toPixels, float opacity,
                   const Mask* within) {
     constexpr int deepest = 4;  // so that a drawing that uses itself ends
-    pugi::xml_document document;
-    const pugi::xml_node other = Load(Filled(element.attribute("href").value(), inks), document);
+    const pugi::xml_node other = files.Find(Filled(element.attribute("href").value(), inks));
     if (!other || depth == deepest) return;
     Inks all = ReadInks(element.attribute("inks").value(), /*known=*/inks);
     all.insert(inks.begin(), inks.end());  // leaves those that are there already
     all.merge(ReadInks(other.attribute("inks").value()));
     const Style style = Style{.opacity = opacity}.For(other);
-    Painter(brush, all, manner, depth + 1).PaintAll(other, toPixels, style, within);
+    Painter(brush, all, manner, files, depth + 1).PaintAll(other, toPixels, style, within);
   }
 
   // Returns an empty mask that has room for these lines with a margin around them. It needn't be
@@ -600,6 +609,7 @@ class Painter {
   Brush& brush;
   const Inks& inks;
   const Manner& manner;
+  DrawingFiles& files;
   int depth;
 };
 
@@ -688,8 +698,8 @@ std::string InkOf(Color color) {
 // `inks` are settings for what the drawing leaves open: colours, such as robe=red, parts, such as
 // cut=loose for a haircut, and how a figure bends.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
-  pugi::xml_document document;
-  const pugi::xml_node drawing = Load(Filled(std::string(name), inks), document);
+  DrawingFiles files;
+  const pugi::xml_node drawing = files.Find(Filled(std::string(name), inks));
   const Rect box = BoxOf(drawing, view);
   const bool isMissing = box.size.x <= 0 || box.size.y <= 0;
   if (isMissing) return false;
@@ -703,7 +713,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,
                       .bend = BendOf(inks, toPixels)};
-  Painter(brush, all, manner).PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
+  Painter painter(brush, all, manner, files);
+  painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
 }
 

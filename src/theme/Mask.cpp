@@ -25,8 +25,9 @@ constexpr int linesPerRow = 5;  // on which the sides of a shape are measured
 // n runs through the middle of its part, at n + 0.5. So for a height of 2.3 lines, the first one
 // below it is line 2, and for 2.7, it is line 3. This is the same as rounding.
 int Mask::FirstLineBelow(float y) const {
-  const float line = std::round((y - static_cast<float>(top)) * linesPerRow);
-  return static_cast<int>(std::clamp(line, 0.0f, static_cast<float>(height * linesPerRow)));
+  const float lines = (y - static_cast<float>(top)) * linesPerRow;
+  const float inMask = std::clamp(lines, 0.0f, static_cast<float>(height * linesPerRow));
+  return static_cast<int>(inMask + 0.5f);  // is faster than std::round
 }
 
 // Adds one side of a shape, a straight line between two corners. It crosses some rows of pixels. In
