@@ -57,7 +57,8 @@ void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   // the place. It is seen as far as the texts on the left leave room.
   const float placeAndLand = 1.46f * width, roomBesideTexts = 0.6f * card.x;
   const float landWidth = std::min(placeAndLand, roomBesideTexts), left = card.x - landWidth;
-  brush.FillRect({{left, 0}, {landWidth, card.y}}, [&](float x, float y) {
+  const Rect room{{left, 0}, {landWidth, card.y}};
+  brush.FillWithin(room, BehindFrame(brush.Whole()), [&](float x, float y) {
     const float part = (x - left) / landWidth;  // of the way from its left side to the right one
     return Faded(layer.At({x, y}), Eased(2 * part));  // In the middle, all of it is seen.
   });
@@ -68,8 +69,7 @@ void PaintPlaceOnRight(Brush& brush, std::string_view place) {
 // Paints a wide card of dark lacquer in a golden frame. On its right, a place is seen, and the left
 // is free for texts.
 void PaintBanner(Brush& brush, std::string_view place) {
-  const Color above = Rgb(0x3c312a), below = Rgb(0x241d19);
-  brush.Fill(Everywhere(), Downwards(brush.Whole(), above, below, /*unevenness=*/0));
+  PaintCard(brush);
   PaintPlaceOnRight(brush, place);
   PaintFrame(brush);
 }

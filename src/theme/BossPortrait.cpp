@@ -43,9 +43,9 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   const bool isListed = PaintListed(onLayer, "lairs", boss, place);
   if (!isListed) PaintListed(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
-  brush.FillRect(card, [&](float x, float y) { return MoreVivid(land.At({x, y})); });
+  brush.Fill(BehindFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.65f);
-  brush.FillRect(card, Outwards(lit, reach, faint, dark, /*unevenness=*/0));
+  brush.Fill(BehindFrame(card), Outwards(lit, reach, faint, dark, /*unevenness=*/0));
 }
 
 // Returns how high hair, horns or a raised weapon are above the square that shows the face of a
@@ -92,11 +92,12 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet();
+  const auto onCard = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
     const bool isGlow = color.a < 180;  // his body is opaque
-    const bool isAboveCard = y < card.min.y;
-    if (isGlow && isAboveCard) return Color{0, 0, 0, 0};
+    const bool isAboveCard = y < card.min.y, isBesideCard = !isAboveCard && onCard(x, y) > 0;
+    if (isBesideCard || (isGlow && isAboveCard)) return Color{0, 0, 0, 0};
     return Faded(color, SeenAt({x, y}, card));
   });
 }

@@ -34,25 +34,29 @@ static void PaintGoldenLine(Brush& brush, float inset) {
     brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
 
+constexpr float cardMargin = 3, cardRadius = 5;  // outside a card is room for its shadow
+constexpr float toGoldenLine = cardMargin + 3.5f;
+
 // Paints a frame of dark lacquer around a picture, with a golden line along its inner edge.
 void PaintFrame(Brush& brush) {
-  constexpr float width = 5;
-  const auto opening = SteppedBox(brush.WithinMargin(width), /*step=*/6);
-  const auto frame = DistanceToEdge([=](float x, float y) { return -opening(x, y); });
-  brush.Fill(frame, Rgb(0x2a211c));
-  PaintGoldenLine(brush, /*inset=*/width);
+  const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
+  const auto opening = SteppedBox(brush.WithinMargin(toGoldenLine), /*step=*/6);
+  const auto frame = DistanceToEdge(
+      [=](float x, float y) { return std::max(card(x, y), -opening(x, y)); });  // without a middle
+  brush.Fill(frame, Rgb(0x2f2621));
+  brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x1c1512));
+  PaintGoldenLine(brush, toGoldenLine);
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
 // upper edge to the lower one.
 static void PaintLacquer(Brush& brush, Color above, Color below) {
-  constexpr float margin = 3;  // room for the shadow
-  const Rect card = brush.WithinMargin(margin);
-  const float radius = std::min(5.0f, card.size.y / 2);
+  const Rect card = brush.WithinMargin(cardMargin);
+  const float radius = std::min(cardRadius, card.size.y / 2);
   PaintShadow(brush, card, radius, Thin(ink, 0.45f));
   brush.Fill(Box(card, radius), Downwards(card, above, below, /*unevenness=*/0.08f));
   brush.Fill(Outline(Box(card, radius), /*width=*/1.5f), Rgb(0x1c1512));
-  PaintGoldenLine(brush, /*inset=*/margin + 3.5f);
+  PaintGoldenLine(brush, toGoldenLine);
 }
 
 void PaintCard(Brush& brush) {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-class Brush;
+#include "theme/Brush.h"
 
 // Cards of lacquer, and what stands on them.
 
@@ -16,7 +16,11 @@ void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be.
 void PaintChoice(Brush& brush, bool isChosen);
 void PaintSkillCard(Brush& brush, std::string_view skill);
-void PaintFrame(Brush& brush);  // the dark edge and golden line of a card, around a picture
+// The dark edge and golden line of a card, around a picture that fills the shape BehindFrame.
+void PaintFrame(Brush& brush);
+inline auto BehindFrame(Rect card) {
+  return Box(WithoutMargin(card, {4, 4}), /*radius=*/5);
+}
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);
