@@ -7,6 +7,7 @@
 #include "theme/FightPictures.h"
 #include "theme/Looks.h"
 #include "theme/Palette.h"
+#include "theme/Tile.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
 
@@ -90,15 +91,6 @@ void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }
 
-// Paints the frame of a portrait: a dark one with a thin light line inside.
-static void PaintFrameOfHead(Brush& brush, Color color) {
-  constexpr float width = 5;
-  // The outer half of this line is beyond the edge of the picture.
-  brush.Fill(Outline(Box(brush.Whole()), /*width=*/2 * width), Darker(color, 0.35f));
-  brush.Fill(Outline(Box(brush.WithinMargin(width), /*radius=*/2), /*width=*/1.2f),
-             Thin(lightPaper, 0.6f));
-}
-
 // Paints the portrait of a person, such as "王老", in front of coloured mist. A quality before the
 // name, as in "4 王老", decides the colours of the mist and the frame.
 void PaintHead(Brush& brush, std::string_view words) {
@@ -106,10 +98,11 @@ void PaintHead(Brush& brush, std::string_view words) {
   const bool hasQuality = !rest.empty();
   const std::string_view name = hasQuality ? rest : words;
   const Color mist = hasQuality ? PigmentOf(quality) : Rgb(0x5f7a78);
-  const Color frame = hasQuality ? PigmentOf(quality) : Rgb(0x6b5a48);
-  const Vec2 size = brush.Size(), behindHead = size * Vec2{0.55f, 0.4f};
-  const Color light = Mix(lightPaper, mist, 0.2f), dark = Darker(mist, 0.25f);
-  brush.Fill(Everywhere(), Outwards(behindHead, /*radius=*/size.y, light, dark));
-  PaintDrawing(brush, "people/portrait", brush.Whole(), LooksOf(name));
-  PaintFrameOfHead(brush, frame);
+  const Color frame = hasQuality ? PigmentOf(quality) : Rgb(0x8a6a40);
+  PaintInFrame(brush, frame, [&](Brush& portrait, Rect place) {
+    const Vec2 behindHead = place.min + place.size * Vec2{0.55f, 0.4f};
+    const Color light = Mix(lightPaper, mist, 0.2f), dark = Darker(mist, 0.25f);
+    portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
+    PaintDrawing(portrait, "people/portrait", place, LooksOf(name));
+  });
 }

@@ -10,8 +10,6 @@ using namespace Palette;
 
 namespace {
 
-constexpr float ringWidth = 4.5f;  // with its dark edges
-
 // Returns the square around the ring. The board with the name covers its foot, and a drawing may
 // reach into the room above it.
 Rect PlaceOfRing(Vec2 picture) {
@@ -22,9 +20,7 @@ Rect PlaceOfRing(Vec2 picture) {
 
 // Paints the drawing within the ring of a round button. Its upper part may reach over the ring. So
 // two discs are filled with it: one within the ring, and one that lies a little higher.
-void PaintWithinRing(Brush& brush, Rect ring, std::string_view name) {
-  const Vec2 middle = ring.Center();
-  const float radius = ring.size.x / 2 - ringWidth - 1;
+void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view name) {
   const float side = 2 * radius / 0.96f;  // The drawing has a narrow margin, which isn't seen.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
@@ -36,23 +32,25 @@ void PaintWithinRing(Brush& brush, Rect ring, std::string_view name) {
 
 }  // namespace
 
-// Paints a golden ring with dark edges and a shadow, as discs on top of each other. What is painted
-// in the ring later covers the smallest disc, but for its edge.
-void PaintGoldenRing(Brush& brush, Rect place) {
+// Paints the ring as discs on top of each other. What is painted in it later covers the smallest
+// disc, but for its edge.
+float PaintGoldenRing(Brush& brush, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2 - 1;
+  const float width = std::min(4.5f, 0.16f * radius);  // with its dark edges
   constexpr Color edge = Rgb(0x2a1c14);
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);
   brush.Fill(Disc(middle, radius), edge);
   brush.Fill(Disc(middle, radius - 1.2f),
              Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0));
-  brush.Fill(Disc(middle, radius - ringWidth + 1), edge);
+  brush.Fill(Disc(middle, radius - width + 1), edge);
+  return radius - width;
 }
 
 void PaintRoundel(Brush& brush, std::string_view name) {
   const Rect place = PlaceOfRing(brush.Size());
-  PaintGoldenRing(brush, place);
-  PaintWithinRing(brush, place, name);
+  const float radius = PaintGoldenRing(brush, place);
+  PaintWithinRing(brush, place.Center(), radius, name);
 }
 
 void PaintDimRoundel(Brush& brush, std::string_view name) {

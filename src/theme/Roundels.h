@@ -11,6 +11,6 @@ class Brush;
 void PaintRoundel(Brush& brush, std::string_view name);
 void PaintDimRoundel(Brush& brush, std::string_view name);  // for what can't be used now
 
-// Paints a golden ring with dark edges and a shadow, as it is around round buttons. The disc within
-// it is dark.
-void PaintGoldenRing(Brush& brush, Rect place);
+// Paints a golden ring with dark edges and a shadow, as it is around round buttons. Returns the
+// radius of the disc within it, which is left for the caller to paint.
+float PaintGoldenRing(Brush& brush, Rect place);

@@ -6,6 +6,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -78,6 +79,21 @@ void PaintOnTile(Brush& brush, std::string_view quality,
   CopyEmptyTile(brush, quality);
   paintThing(brush);
   brush.Brighten();
+}
+
+// The frame consists of boxes on top of each other: a border between two dark lines.
+void PaintInFrame(Brush& brush, Color color,
+                  const std::function<void(Brush& brush, Rect place)>& paintPicture) {
+  const Rect frame = brush.WithinMargin(2), inside = brush.WithinMargin(6);
+  Layer picture(brush);
+  Brush onPicture = picture.Painter();
+  paintPicture(onPicture, inside);
+  PaintShadow(brush, frame, /*radius=*/6, Thin(ink, 0.45f));
+  brush.Fill(Box(frame, /*radius=*/6), Darker(color, 0.6f));
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/5),
+             Downwards(frame, Mix(color, paper, 0.5f), color));
+  brush.Fill(Box(brush.WithinMargin(5.2f), /*radius=*/3.5f), Darker(color, 0.6f));
+  brush.Fill(Box(inside, /*radius=*/3), [&](float x, float y) { return picture.At({x, y}); });
 }
 
 // Paints a thing that stands on the board of a niche. `paintThing` gets the square for it.

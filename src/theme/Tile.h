@@ -3,6 +3,7 @@
 #include <functional>
 #include <string_view>
 
+#include "engine/Color.h"
 #include "engine/Geometry.h"
 
 class Brush;
@@ -12,8 +13,13 @@ class Brush;
 void PaintOnTile(Brush& brush, std::string_view quality,
                  const std::function<void(Brush& brush)>& paintThing);
 
-// Does the same for a niche in a cabinet, where the thing stands on a board. There is room for a
-// line of text on the board's front, which is 24 high.
+// Paints a picture in a frame of this colour, which cuts off what is too large. `paintPicture` gets
+// the place within the frame.
+void PaintInFrame(Brush& brush, Color color,
+                  const std::function<void(Brush& brush, Rect place)>& paintPicture);
+
+// Does the same as PaintOnTile for a niche in a cabinet, where the thing stands on a board. There
+// is room for a line of text on the board's front, which is 24 high.
 void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
 // Returns a larger place on the same board, for a treasure that nearly fills its niche.

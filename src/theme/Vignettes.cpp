@@ -6,6 +6,7 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Tile.h"
 #include "theme/Wash.h"
 
 using namespace Palette;
@@ -41,23 +42,13 @@ static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
   PaintDrawing(brush, "menu/hills", place);
 }
 
-// Paints a little scene for a task, in a frame. `words` are the task's quality, its name, and what
-// the player has to do. The frame consists of boxes on top of each other: a border in the colour of
-// the quality between two dark lines, and pale ground for the scene.
+// Paints a little scene for a task. `words` are the task's quality, its name, and what the player
+// has to do. The frame and the sky have the colour of the quality.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);
-  const Rect frame = brush.WithinMargin(2), inside = brush.WithinMargin(6);
-  const float width = inside.size.x, height = 0.95f * width;  // the shape of these drawings
-  Layer scene(brush);
-  Brush onScene = scene.Painter();
-  PaintSceneOf(onScene, words, {{inside.min.x, inside.Max().y - height}, {width, height}});
-
-  PaintShadow(brush, frame, /*radius=*/6, Thin(ink, 0.45f));
-  brush.Fill(Box(frame, /*radius=*/6), Darker(color, 0.6f));
-  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/5),
-             Downwards(frame, Mix(color, paper, 0.5f), color));
-  brush.Fill(Box(brush.WithinMargin(5.2f), /*radius=*/3.5f), Darker(color, 0.6f));
-  const auto opening = Box(inside, /*radius=*/3);
-  brush.Fill(opening, Downwards(inside, Mix(color, paper, 0.55f), paper));
-  brush.Fill(opening, [&](float x, float y) { return scene.At({x, y}); });
+  PaintInFrame(brush, color, [&](Brush& scene, Rect place) {
+    scene.FillRect(place, Downwards(place, Mix(color, paper, 0.55f), paper));
+    const float width = place.size.x, height = 0.95f * width;  // the shape of these drawings
+    PaintSceneOf(scene, words, {{place.min.x, place.Max().y - height}, {width, height}});
+  });
 }

@@ -164,6 +164,7 @@ void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   btn.SetActive(!isSwitch);
   tog.SetActive(isSwitch);
   btn.SetText(row->_name);
+  face.SetPicture("roundel " + row->_name);
   tog.SetText(row->_name);
   tog.Set(isSwitch && SettingOf(SettingOfSwitch(*row)) == 1);
 }
