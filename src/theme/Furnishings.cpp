@@ -143,30 +143,46 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Paints the shape of a treasure in one dark colour.
-static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place) {
+// Returns how bright a pixel looks on a dark ground, from 0 to 1.
+static float BrightnessOf(Color color) {
+  return Palette::Grey(color).r / 255.0f * color.a / 255.0f;
+}
+
+// Paints a treasure as a sketch with a light pencil: lines where its brightness changes, strokes
+// from the lower left to the upper right where it is dark, and a faint tone all over it.
+static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "items", treasure, place);
+  const auto brightnessAt = [&](float x, float y) { return BrightnessOf(layer.At({x, y})); };
+  constexpr float lineWidth = 0.8f, strokeGap = 4.5f;
   brush.FillRect(place, [&](float x, float y) {
-    return Thin(Rgb(0x140d09), 0.8f * layer.OpacityAt({x, y}));
+    const float toRight = brightnessAt(x + lineWidth, y) - brightnessAt(x - lineWidth, y);
+    const float downwards = brightnessAt(x, y + lineWidth) - brightnessAt(x, y - lineWidth);
+    const float line = std::min(1.0f, 2.2f * std::hypot(toRight, downwards));
+    const float opacity = layer.OpacityAt({x, y});
+    const bool isDark = brightnessAt(x, y) < 0.42f;
+    const bool isOnStroke = std::fmod(x + y, strokeGap) < 0.4f * strokeGap;
+    const float stroke = isDark && isOnStroke ? 0.3f : 0;
+    const float pressure = 0.8f + 0.3f * Cloud(x / 9, y / 9);  // of the pencil
+    return Thin(Rgb(0xe8cfa0), pressure * std::max(0.75f * line, opacity * (0.1f + stroke)));
   });
 }
 
-// Paints a niche in the light of a candle, with the dark shape of a treasure that isn't there yet.
+// Paints a niche in the light of a candle, with the sketch of a treasure that isn't there yet.
 // It is painted as a picture of its own first, because PaintOnShelf() always fills a whole one.
-static void PaintNicheWithSilhouette(Brush& brush, Rect place, std::string_view treasure) {
+static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view treasure) {
   Layer picture(brush, place.size);
   Brush onPicture = picture.Painter();
   PaintOnShelf(onPicture, /*quality=*/"", [&](Brush& niche, Rect placeOfThing) {
     constexpr Color candlelight = Thin(Rgb(0x5a3416), 0.42f);
     niche.Fill(Box(niche.WithinMargin(4), /*radius=*/5), candlelight);
-    PaintSilhouette(niche, treasure, PlaceOfTreasure(placeOfThing));
+    PaintSketch(niche, treasure, PlaceOfTreasure(placeOfThing));
   });
   brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
 }
 
-// Paints the niches of a cabinet, with the dark shapes of the treasures that belong there. In
+// Paints the niches of a cabinet, with sketches of the treasures that belong there. In
 // "4 1 尝草鼎 藏层塔", there are four columns, and the first niche is left out, because another
 // picture covers it.
 void PaintNiches(Brush& brush, std::string_view words) {
@@ -182,7 +198,6 @@ void PaintNiches(Brush& brush, std::string_view words) {
   const float rowHeight = (brush.Size().y + gap) / rows;
   for (int i = leftOut; i < niches; ++i) {
     const Vec2 corner{columnWidth * (i % columns), rowHeight * (i / columns)};
-    PaintNicheWithSilhouette(brush, {corner, {columnWidth - gap, nicheHeight}},
-                             treasures[i - leftOut]);
+    PaintNicheWithSketch(brush, {corner, {columnWidth - gap, nicheHeight}}, treasures[i - leftOut]);
   }
 }

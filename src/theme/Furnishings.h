@@ -24,7 +24,7 @@ inline auto BehindFrame(Rect card) {
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);
-// Paints the niches of a cabinet with the shapes of missing treasures. In "4 1 尝草鼎 藏层塔",
+// Paints the niches of a cabinet with sketches of missing treasures. In "4 1 尝草鼎 藏层塔",
 // there are four columns, and the first niche is left out.
 void PaintNiches(Brush& brush, std::string_view words);
 // Paints an empty round place for a skill. The sign is "+" if the player can fill it.
