@@ -3,6 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Words.h"
 
@@ -102,6 +103,53 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"mouth", "ouch"},
               {"hurt", "yes"},   // raises arms, and shuts the eyes of a beast
               {"eye", "ink"}});  // a black colour for eyes that have no lids
+}
+
+// Paints a petal that points in this direction, which is in radians.
+static void PaintPetal(Brush& brush, Vec2 middle, float length, float angle, Color color) {
+  const float cos = std::cos(angle), sin = std::sin(angle), half = length / 2;
+  const auto petal = [=](float x, float y) {
+    const Vec2 away{x - middle.x, y - middle.y};
+    const float along = (away.x * cos + away.y * sin) / half,
+                across = (away.y * cos - away.x * sin) / half;
+    const float width = 0.55f * (1 - along * along) * (1.15f + 0.3f * along);  // blunt at one end
+    return (std::abs(across) - width) * half;
+  };
+  brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
+}
+
+// His limbs go first, and his heart last. The petals fly up and away from it.
+void PaintBurst(Brush& brush, const Layer& body, float part) {
+  const Vec2 size = brush.Size(), heart = size * Vec2{0.5f, 0.56f};
+  // Returns when a place turns into petals, from 0 to 1.
+  const auto moment = [&](Vec2 place) {
+    constexpr float farthest = 0.56f;
+    const float patch = 0.06f * size.x, away = Length(place - heart) / (farthest * size.x);
+    return 0.8f - 0.78f * away + 0.13f * Noise(place.x / patch, place.y / patch);
+  };
+  constexpr Color cinnabar = Rgb(0x9c2f2c), ember = Rgb(0xf0a048);
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color own = body.At({x, y});
+    const float left = moment({x, y}) - part;
+    if (own.a == 0 || left < 0) return Color{0, 0, 0, 0};
+    constexpr float glow = 0.14f;  // towards the edge that dissolves
+    const Color inked = Mix(Opaque(own), night, 0.93f);
+    const float heat = std::max(0.0f, 1 - left / glow);
+    return Faded(heat > 0.8f ? ember : Mix(inked, cinnabar, heat), own.a / 255.0f);
+  });
+  constexpr int petals = 260;
+  constexpr Color colours[] = {Rgb(0x3a2a2c), Rgb(0xb5403a), Rgb(0xe58f86),
+                               Rgb(0x6e2a2c), ember,         Rgb(0xf3c3b4)};
+  for (int i = 0; i < petals; ++i) {
+    const Vec2 start = RandomPlace(brush.Whole(), i);
+    const float age = part - moment(start);  // since it has left the body
+    constexpr float life = 0.55f;
+    if (age < 0 || age > life || body.OpacityAt(start) < 0.6f) continue;
+    const Vec2 outwards = (start - heart) * 0.55f;
+    const Vec2 place = start + (outwards - Vec2{0, (0.34f + 0.12f * Random(i, 2)) * size.y}) * age;
+    const float length = (0.068f + 0.022f * Random(i, 4)) * size.x * std::sqrt(1 - age / life);
+    PaintPetal(brush, place, length, 3 * Random(i, 3) + 4 * age, colours[i % std::size(colours)]);
+  }
 }
 
 // Paints a small round sign for something that affects a fighter. What has no emblem gets its first

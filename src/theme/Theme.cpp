@@ -272,6 +272,15 @@ void PaintFlashing(Brush& brush, std::string_view fighter) {
   });
 }
 
+// Paints a fighter who bursts into petals. "2 foe 狼" is the second of six pictures.
+void PaintBursting(Brush& brush, std::string_view words) {
+  const auto [number, fighter] = SplitAtSpace(words);
+  Layer body(brush);
+  Brush onBody = body.Painter();
+  PaintHurt(onBody, fighter);
+  PaintBurst(brush, body, NumberIn(number) / 7.0f);
+}
+
 // Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> kinds[] = {
     {"scroll", PaintScroll},
@@ -320,6 +329,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
     {"flashing", PaintFlashing},
+    {"bursting", PaintBursting},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
