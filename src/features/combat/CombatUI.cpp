@@ -84,9 +84,6 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   isAttackStarted = true;
   StopTweens(lurking.Object());
   FadeTo(lurking, 0, /*seconds=*/0.25f);
-  behind->Clear();
-  strokes->Clear();
-  effects->Clear();
   InitCombatCharacterShow();
   unpainted.clear();
   if (IsQuick()) return;  // quick fights show no skills
@@ -114,6 +111,7 @@ void CombatUI::InitCombatCharacterShow() {
 }
 
 void CombatUI::PlaceAll() {
+  for (const Nested<FightEffects>* part : {&behind, &strokes, &effects}) (*part)->Clear();
   if (!combatinfo) return;
   Place(1, static_cast<int>(combatinfo->selfIDs.size()));
   Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
@@ -122,25 +120,30 @@ void CombatUI::PlaceAll() {
 namespace {
 
 // Where a fighter stands: the distance from the stage's middle line, the height above its middle,
-// and his row. Those in the back rows (0 and 1) look smaller.
+// and his row. Those in row 2 stand before the others.
 struct Spot {
   float toSide, up;
   int row;
 };
-constexpr float rowScale[] = {0.84f, 0.92f, 1};
 
-// How one side's fighters stand: two in front, the first of them near his opponents, and the third
-// behind them, towards the middle. So nobody covers another one, his name or his bars.
+// Returns how large somebody looks there. What is farther away is higher and smaller.
+float ScaleAt(float up) {
+  constexpr float front = -200, smaller = 0.00062f;
+  return 1 - smaller * (up - front);
+}
+
+// How one side's fighters stand: in a zigzag, so that nobody covers another one, his name or his
+// bars, and that there is room for an attacker beside each of them.
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{118, -190, 2}}},
-                                    {{{100, -194, 2}, {188, 44, 0}}},
-                                    {{{76, -194, 2}, {232, -182, 2}, {148, 44, 0}}}};
+constexpr Formation formations[] = {{{{130, -140, 2}}},
+                                    {{{100, -190, 2}, {214, 40, 0}}},
+                                    {{{102, -200, 2}, {228, -62, 1}, {104, 50, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
-  constexpr float people = 184, monsters = 182, bosses = 228;
+  constexpr float people = 172, monsters = 172, bosses = 228;
   if (!fighter.IsMonster()) return people;
   const bool isBoss = fighter.monsterType > 0;
   return isBoss ? bosses : monsters;
@@ -157,7 +160,7 @@ void CombatUI::Place(int first, int count) {
     PlayerCharacterUI& unit = *units[first + i];
     if (!unit.Fighter()) continue;
     const auto& [toSide, up, row] = formation.spots[i];
-    const float height = HeightOf(*unit.Fighter()) * rowScale[row];
+    const float height = HeightOf(*unit.Fighter()) * ScaleAt(up);
     // On the screen, the distance between the two sides is the same at every scale, and everybody
     // stands wholly on it.
     constexpr float screenEdge = 320, air = 8;
@@ -192,6 +195,7 @@ bool CombatUI::IsQuick() const {
 
 // Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
 void CombatUI::OnFrame(float seconds) {
+  HideCoveredNames();
   if (!isAttackStarted) return;
   PaintNextSpell();
   timer_attackJiange += seconds;
@@ -351,38 +355,62 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
   const Blow blow = BlowOf(step);
   const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::NoDamage;
-  if (isHelp) from.body->Help();
-  if (&from != &to) {
-    constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
-    if (!isHelp) from.body->Dash(PlaceToStrike(*from.body, *to.body));
-    const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
-    const FightEffects::Stroke stroke{.from = from.body->Heart(),
-                                      .to = to.body->Heart(),
-                                      .color = isHelp ? greenInk : InkOf(step.sPos),
-                                      .force = ForceOf(step, hasEffect),
-                                      .size = FightEffects::usualTarget * Object().Scale(),
-                                      .isCut = !isHelp && !isSpell,
-                                      .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
-    behind->Strike(stroke);
-    strokes->Strike(stroke);
-    effects->Strike(stroke);
-  }
   if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
-  // The stroke needs this time to reach the target.
-  After(FightEffects::flight, {&to, [&to, isHelp, hasEffect] {
-                                 if (!isHelp) hasEffect ? to.body->Reel() : to.body->Dodge();
-                                 if (hasEffect) to.body->Blush(isHelp ? helped : hurt);
-                               }});
+  const auto hit = [&to, isHelp, hasEffect] {
+    if (!isHelp) hasEffect ? to.body->Reel() : to.body->Dodge();
+    if (hasEffect) to.body->Blush(isHelp ? helped : hurt);
+  };
+  if (isHelp)
+    from.body->Help();
+  else if (&from != &to)
+    from.body->Dash(PlaceToStrike(*from.body, *to.body));
+  if (&from == &to) {
+    After(FightEffects::flight, {&to, hit});
+    return;
+  }
+  constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
+  const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
+  FightEffects::Stroke stroke{.from = from.body->Heart(),
+                              .to = to.body->Heart(),
+                              .color = isHelp ? greenInk : InkOf(step.sPos),
+                              .force = ForceOf(step, hasEffect),
+                              .size = FightEffects::usualTarget * Object().Scale(),
+                              .isCut = !isHelp && !isSpell,
+                              .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
+  behind->Strike(stroke);
+  strokes->Strike(stroke);
+  stroke.hit = {&to, hit};  // in the frame in which its flash appears
+  effects->Strike(std::move(stroke));
 }
 
-// Returns where the attacker stops: beside his target, or halfway if he strikes several at once.
-Vec2 CombatUI::PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const {
+// Returns where the attacker stops: beside his target, or in the middle if he strikes several at
+// once.
+FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
+                                          const FighterBody& target) const {
+  constexpr float armsLength = 0.28f;  // so that only his weapon reaches the target's body
   const Vec2 from = attacker.Feet(), to = target.Feet();
-  if (targetNums > 1) return {from.x * 0.4f, from.y / 2};
-  constexpr float armsLength = 0.24f;  // so that his weapon reaches over the target's body
-  constexpr float closer = 10;         // so that he is seen in front of the target
   const float side = from.x < to.x ? 1 : -1;
-  return to - Vec2{side * armsLength * (attacker.Height() + target.Height()), closer};
+  const float away = armsLength * (attacker.Height() + target.Height());
+  const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -110} : to - Vec2{side * away, 0};
+  return {place, ScaleAt(place.y) / ScaleAt(from.y)};
+}
+
+// Hides the names and bars before which an attacker stands.
+void CombatUI::HideCoveredNames() {
+  const auto covers = [](const FighterBody& attacker, const Rect& name) {
+    constexpr float width = 0.6f;  // as a part of his height
+    const float height = attacker.Height();
+    const Vec2 feet = attacker.Feet() + attacker.FromHome();
+    const Rect body{feet - Vec2{width * height / 2, 0}, {width * height, height}};
+    return attacker.Away() == 1 && body.Overlaps(name);
+  };
+  for (const auto& unit : units) {
+    if (!unit) continue;
+    const Rect name{unit->body->Feet() - Vec2{56, 52}, {112, 24}};
+    unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
+      return other && other != unit && covers(*other->body, name);
+    });
+  }
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.

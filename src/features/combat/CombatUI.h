@@ -42,7 +42,8 @@ class CombatUI final : public Component {
   void ShowSkill(const RoundInfo& step);
   bool CoversSide() const;
   void ShowBlow(const RoundInfo& step);
-  Vec2 PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
+  FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
+  void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
   void ShowVerdict() const;

@@ -14,22 +14,16 @@ struct Look {
   const char* ink;  // the colour of an "ink-letter"
   float size;
   const char* sign;
-  float up;                 // its first place above the fighter's head
   const char* ground = "";  // the picture behind it
-  float aside = 0;          // how far outwards, away from an attacker and from other texts
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 40, "-", -20, "", 16},
-    {FlyTextType::Critcal, "gold", 40, "-", -18, "red-ink", 30},
-    {FlyTextType::Shanbi, "grey", 30, "", -14, "", 16},
-    {FlyTextType::RelifeHp, "green", 32, "+", 38, "", 36},
-    {FlyTextType::RelifeMp, "blue", 27, "+", -18, "", 70},
-    {FlyTextType::Fantan, "red", 28, "-", 4},
-    {FlyTextType::ZhongduHp, "purple", 28, "-", 40, "", 24},
-    {FlyTextType::ZhongduMp, "purple", 26, "-", 64, "", 20},
-    {FlyTextType::MpDamged, "blue", 28, "-", 4},
-    {FlyTextType::XpDamged, "blue", 28, "-", 34},
+    {FlyTextType::Damaged, "red", 38, "-"},      {FlyTextType::Critcal, "gold", 38, "-", "red-ink"},
+    {FlyTextType::Shanbi, "grey", 30, ""},       {FlyTextType::RelifeHp, "green", 32, "+"},
+    {FlyTextType::RelifeMp, "blue", 28, "+"},    {FlyTextType::Fantan, "red", 30, "-"},
+    {FlyTextType::ZhongduHp, "purple", 30, "-"}, {FlyTextType::ZhongduMp, "purple", 28, "-"},
+    {FlyTextType::MpDamged, "blue", 28, "-"},    {FlyTextType::XpDamged, "blue", 28, "-"},
 };
+constexpr float letterHeight = 1.04f;  // that of the letters, as a part of a text's size
 
 const Look& LookOf(FlyTextType type) {
   return *std::ranges::find(looks, type, &Look::type);
@@ -101,28 +95,35 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
-// Moves an effect so far that all of it is on the screen, and clear of what stands at its top: the
-// next reward, the button for chats and, lower than both, the name of the skill.
-static void KeepOnScreen(SceneObject& object, const SceneObject& stage) {
+// Moves a text so far that all of it is on the screen, and below what stands at its top: the next
+// reward, the name of the skill and the button for chats.
+static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4;
+  constexpr float air = 4, footOfSkill = 66;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - air;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  constexpr float footOfButton = 60, footOfSkill = 74, halfOfSkill = 60;
-  const float fromMiddle = std::abs(place.position.x - middle);
-  const bool isBelowSkill = fromMiddle < halfOfSkill + place.size.x / 2;
-  constexpr float letters = 0.8f;  // the part of the text's height that they fill
-  const float highest =
-      stage.Size().y - (isBelowSkill ? footOfSkill : footOfButton) - letters * place.size.y / 2;
+  const float highest = stage.Size().y - footOfSkill - letterHeight * size / 2;
   place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);
 }
 
-// The text appears when the attack has reached the fighter, shrinks, flies up and vanishes.
+// Lets the older texts vanish that a new one would cover.
+void FightEffects::ClearWayFor(const SceneObject& text) {
+  std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
+  for (const Ref<SceneObject>& old : texts) {
+    const Placement &mine = text.GetPlacement(), &its = old->GetPlacement();
+    const Vec2 away = mine.position - its.position, sizes = (mine.size + its.size) * 0.5f;
+    const bool isSeen = old->Alpha() > 0;
+    if (&*old != &text && isSeen && std::abs(away.x) < sizes.x && std::abs(away.y) < sizes.y)
+      FadeTo(*old, 0, /*seconds=*/0.05f);
+  }
+}
+
+// The text springs up above the fighter's head when the attack has reached him, and vanishes soon.
 void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
-  constexpr float lineHeight = 1.3f, wayUp = 10;
+  constexpr float lineHeight = 1.3f, overHair = 6, wayUp = 4;
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), above, {});
   if (*look.ground) object.Add<Picture>().SetName(look.ground);
@@ -130,20 +131,21 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
   letters.Set(look.ink, look.sign + text, look.size);
   const float dryEnds = *look.ground ? 30 : 0;  // of the stroke behind the text
   object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
-  const float middle = look.up + wayUp + object.Size().y / 2;
-  const float outwards = above.x < Object().ScreenRect().Center().x ? -1 : 1;
-  object.SetPosition(object.GetPlacement().position + Vec2{outwards * look.aside, middle});
-  KeepOnScreen(object, Object());
+  const float middle = letterHeight * look.size / 2 - overHair;
+  object.SetPosition(object.GetPlacement().position + Vec2{0, middle});
+  KeepOnScreen(object, Object(), look.size);
+  object.SetAlpha(0);
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
-  object.SetAlpha(0);
-  object.SetScale(type == FlyTextType::Critcal ? 1.7f : 1.35f);
-  const auto flyUp = [&object, top] {
+  texts.emplace_back(&object);
+  const auto springUp = [this, &object, top] {
+    ClearWayFor(object);
     object.SetAlpha(1);
-    ScaleTo(object, 1, /*seconds=*/0.18f);
-    MoveTo(object, top, /*seconds=*/0.9f);
+    object.SetScale(0.6f);
+    ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
+    MoveTo(object, top, /*seconds=*/0.5f);
   };
-  After(flight, {&object, flyUp});
+  After(flight, {&object, springUp});
   Vanish(object, /*wait=*/flight + 0.62f, /*fade=*/0.1f);
 }
 
@@ -186,7 +188,13 @@ void FightEffects::Clear() {
 
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
-  for (Stroke& stroke : strokes) stroke.age += seconds;
+  std::vector<Callback<>> hits;  // called later, because they may begin new strokes
+  for (Stroke& stroke : strokes) {
+    const bool wasOnItsWay = stroke.age < flight;
+    stroke.age += seconds;
+    if (wasOnItsWay && stroke.age >= flight) hits.push_back(std::move(stroke.hit));
+  }
+  for (const Callback<>& hit : hits) hit();
   constexpr float duration = 0.75f;
   std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > duration; });
   Object().Redraw();
@@ -252,7 +260,7 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
 
 // Draws light that bursts apart behind the target.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight - 0.03f, grown = 0.28f, fade = 0.5f, end = 0.6f;
+  constexpr float begin = FightEffects::flight, grown = 0.28f, fade = 0.5f, end = 0.6f;
   if (stroke.age < begin || stroke.age > end) return;
   DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
                 std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
@@ -273,7 +281,7 @@ void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* k
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
 void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight - 0.04f, end = 0.7f;
+  constexpr float begin = FightEffects::flight, end = 0.7f;
   if (stroke.age < begin) return;
   const float scale = stroke.size / usualTarget, growth = std::sqrt(Passed(stroke.age, begin, end));
   const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
@@ -286,7 +294,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 
 // Draws a flash where the blow hits.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight - 0.03f, brightest = 0.2f, end = 0.4f;
+  constexpr float begin = FightEffects::flight, brightest = 0.2f, end = 0.4f;
   if (stroke.age < begin || stroke.age > end) return;
   const float before = stroke.skill.empty() ? 0.08f : 0;  // A skill hits the middle of the body.
   const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};

@@ -4,16 +4,28 @@
 
 #include "engine/Stage.h"
 
+namespace {
+
+// How he vanishes when he has fallen: he staggers, and then bursts into petals, as a series of
+// pictures.
+constexpr float stagger = 0.16f, burst = 0.45f;  // in seconds
+constexpr int burstPictures = 6;
+
+}  // namespace
+
 void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {
   comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
   // Otherwise the previous fighter would be seen until the new one is painted.
-  if (pictureName != picture) figure.SetPicture("");
+  if (comesNow) figure.SetPicture("");
   pictureName = picture;
   strikeName = "strike " + picture;
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   hurtName = "hurt " + picture;
+  burstNames.clear();
+  for (int i = 1; i <= burstPictures; ++i)
+    burstNames.push_back(fmt::format("bursting {} {}", i, picture));
   cheering.Stop();
   hopsLeft = 0;
   hasWon = false;
@@ -21,25 +33,20 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
   flash.SetPicture("flashing " + picture);
   flash.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (SceneObject* part :
-       {&figure.Object(), &flash.Object(), &radiance.Object(), &shadow.Object(), &wisps.Object()})
-    StopTweens(*part);
-  wisps.Object().SetAlpha(0);
+  for (const Image* part : {&figure, &flash, &radiance, &shadow}) StopTweens(part->Object());
   hasFallen = false;
   flash.Object().SetAlpha(0);
   figure.SetColor(Rgb(0xffffff));
   figure.Object().SetPosition({});
   figure.Object().SetAlpha(1);
   figure.Object().SetRotation(0);
-  figure.Object().SetScale(1);
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   radiance.Object().SetAlpha(1);
   shadow.Object().SetAlpha(1);
   Object().SetActive(true);
-  if (!comesNow) return;
-  Object().SetAlpha(0);
-  FadeTo(Object(), 1, 0.25f);
+  if (comesNow) Object().SetAlpha(0);
+  waited = 0;
 }
 
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
@@ -49,7 +56,6 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   facing = newFacing;
   depth = newDepth;
   StandStill();
-  if (std::exchange(comesNow, false)) ComeForward();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
   constexpr float coarser = 0.5f;  // The flash needs no details, so it takes less memory.
@@ -59,7 +65,6 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   kept.clear();  // They may have another size now.
   shadow.SetSize({0.62f * height, 0.13f * height});
-  wisps.SetSize(Vec2{1, 1} * height);
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
@@ -68,11 +73,29 @@ Vec2 FighterBody::AtHeight(float part) const {
   return ground.Center() + (home + Vec2{0, part * height}) * scale;
 }
 
-void FighterBody::Dash(Vec2 point) {
+bool FighterBody::IsElsewhere() const {
+  constexpr float farthestInPlace = 40;  // dodging, or thrown back by a blow
+  return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace;
+}
+
+float FighterBody::Presence() const {
+  const float fallen = hasFallen ? (sinceFall - stagger) / (0.3f * burst) : 0;
+  return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
+}
+
+// Returns 0 while he is in his place, or thrown back a little by a blow, and 1 when he has left it.
+float FighterBody::Away() const {
+  constexpr float inPlace = 36, away = 60;
+  const float gone = std::hypot(pose.place.x, pose.place.y);
+  return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
+}
+
+void FighterBody::Dash(const Goal& goal) {
   // He leans back, leaps, and stays until his blow has been seen. Then he returns.
   static constexpr Stop dash[] = {
-      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1.05f, 7}, {0.64f, 1.05f, 7}, {0.8f, 0, 0}};
-  Begin(dash, point - home);
+      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1, 7}, {0.64f, 1, 7}, {0.8f, 0, 0}};
+  Begin(dash, goal.point - home);
+  largerThere = goal.larger;
   figure.SetPicture(strikeName);
   Object().SetParent(*inFront);
 }
@@ -84,9 +107,10 @@ void FighterBody::Dodge() {
 
 void FighterBody::Reel() {
   static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
-  const float edge = ground->Size().x / 2, halfWidth = 0.42f * height;  // of his picture
+  const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
+  const float halfWidth = 0.42f * height;                               // of his picture
   const float room = edge - halfWidth - std::abs(home.x);
-  Begin(reel, {-facing * std::clamp(room, 0.04f * height, 0.15f * height), 0});
+  Begin(reel, {-facing * std::clamp(room, 0.0f, 0.12f * height), 0});
   figure.SetPicture(hurtName);
 }
 
@@ -112,8 +136,16 @@ void FighterBody::CalmDown() {
   figure.SetPicture(PictureAtRest());
 }
 
-// Lets him come from his side of the screen when a fight begins.
-void FighterBody::ComeForward() {
+// Lets him come from his side of the screen when a fight begins, as soon as he is painted.
+void FighterBody::ComeForward(float seconds) {
+  constexpr float longestWait = 0.8f;
+  waited += seconds;
+  const auto picture = Prepared(figure, pictureName);
+  const bool isPainted = picture && picture->isFinished;
+  if (!isPainted && waited < longestWait) return;
+  comesNow = false;
+  if (picture) kept = {picture};  // or it might be freed before it is drawn
+  FadeTo(Object(), 1, /*seconds=*/0.2f);
   static constexpr Stop arrival[] = {{0.35f, 0, 0}};
   constexpr float distance = 64;
   Take({{-facing * distance, 0}});
@@ -122,6 +154,7 @@ void FighterBody::ComeForward() {
 
 void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   first = pose;
+  largerThere = 1;
   movement = stops;
   way = newWay;
   moved = 0;
@@ -137,61 +170,73 @@ const std::string& FighterBody::PictureAtRest() const {
 void FighterBody::Blush(Color color) {
   blush = color;
   blushLeft = 1;
-  flash.Object().SetAlpha(0.9f);
-  FadeTo(flash, 0, 0.2f);
+  flash.Object().SetAlpha(0.7f);
+  FadeTo(flash, 0, 0.15f);
 }
 
-// Lets him collapse and dissolve into ink, which rises, or stand up again.
+// Lets him burst into petals, or stand there again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
+  sinceFall = 0;
   figure.SetPicture(PictureAtRest());
-  constexpr float lean = 20, smaller = 0.9f, collapse = 0.35f;  // in degrees; in seconds
-  TurnTo(figure, isFallen ? facing * lean : 0, collapse);
-  ScaleTo(figure, isFallen ? smaller : 1, collapse);
-  constexpr float dissolve = 0.45f;
-  for (const Image* part : {&figure, &shadow, &radiance})
-    FadeTo(*part, isFallen ? 0 : 1, dissolve).SetDelay(isFallen ? collapse : 0);
-  if (blushLeft <= 0) blushLeft = 0.01f;  // gives him the colour of ink
-  if (!isFallen) return;
-  const Vec2 body{-facing * 0.12f * height, 0.42f * height}, above = body + Vec2{0, 0.42f * height};
-  wisps.Object().SetPosition(body);
-  MoveTo(wisps, above, collapse + dissolve).SetEase(Ease::InQuad);
-  Sequence(this)  // ends together with him
-      .Wait(collapse / 2)
-      .Append(FadeTo(wisps, 1, /*seconds=*/0.15f))
-      .Wait(0.18f)
-      .Append(FadeTo(wisps, 0, /*seconds=*/0.3f));
+  figure.Object().SetAlpha(1);
+  for (const Image* part : {&shadow, &radiance})
+    FadeTo(*part, isFallen ? 0 : 1, burst / 2).SetDelay(isFallen ? stagger : 0);
+}
+
+// Shows the next picture of his end.
+void FighterBody::Burst(float seconds) {
+  sinceFall += seconds;
+  const float part = (sinceFall - stagger) / burst;
+  if (part < 0) return;
+  flash.Object().SetAlpha(0);
+  figure.SetColor(Rgb(0xffffff));
+  const int picture = static_cast<int>(part * burstPictures);
+  if (picture < burstPictures)
+    figure.SetPicture(burstNames[picture]);
+  else
+    figure.Object().SetAlpha(0);
 }
 
 void FighterBody::OnFrame(float seconds) {
-  if (!movement.empty())
+  if (comesNow) return ComeForward(seconds);
+  const bool staysDown = hasFallen && pose.lean < 0 && Away() == 0;
+  if (!movement.empty() && !staysDown)
     Move(seconds);
   else if (hopsLeft > 0)
     Hop(seconds);
   else
     PrepareNext();
-  if (blushLeft <= 0) return;
-  constexpr float duration = 0.45f;
-  constexpr Color usual = Rgb(0xffffff), beaten = Rgb(0x6a6474);  // by which his own are multiplied
-  blushLeft = std::max(0.0f, blushLeft - seconds / duration);
-  figure.SetColor(Mix(hasFallen ? beaten : usual, blush, blushLeft));
+  if (blushLeft > 0) {
+    constexpr float duration = 0.45f;
+    constexpr Color usual = Rgb(0xffffff);  // by which his own colours are multiplied
+    blushLeft = std::max(0.0f, blushLeft - seconds / duration);
+    figure.SetColor(Mix(usual, blush, blushLeft));
+  }
+  if (hasFallen) Burst(seconds);
 }
 
-// Paints how he will look soon: in each frame at most one picture, if there is time for it.
+// Paints how he will look soon: in each frame at most one picture, if there is time for it. First
+// of all, everybody must be seen.
 void FighterBody::PrepareNext() {
+  for (const FighterBody* fighter : ground->AllBelow<FighterBody>())
+    if (fighter->comesNow && fighter->Object().IsActive()) return;
   const std::string flashName = "flashing " + pictureName;
-  const std::pair<const Image&, const std::string&> soon[] = {{figure, pictureName},
-                                                              {figure, strikeName},
-                                                              {figure, hurtName},
-                                                              {flash, flashName},
-                                                              {figure, cheerName}};
-  const size_t count = std::size(soon) - (cheering.IsWaiting() ? 0 : 1);
-  if (kept.size() >= count) return;
+  std::vector<std::pair<const Image*, const std::string*>> soon = {
+      {&figure, &pictureName}, {&figure, &hurtName}, {&flash, &flashName}, {&figure, &strikeName}};
+  for (const std::string& name : burstNames) soon.emplace_back(&figure, &name);
+  if (cheering.IsWaiting()) soon.emplace_back(&figure, &cheerName);
+  if (kept.size() >= soon.size()) return;
   const auto& [image, name] = soon[kept.size()];
+  if (auto picture = Prepared(*image, *name)) kept.push_back(std::move(picture));
+}
+
+// Returns a picture as this image will show it, or nothing if this frame has no time to paint it.
+std::shared_ptr<const PaintedPicture> FighterBody::Prepared(const Image& image,
+                                                            const std::string& name) const {
   Stage& stage = Stage::Get();
   const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
-  if (auto picture = stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true))
-    kept.push_back(std::move(picture));
+  return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
 }
 
 // Lets the winner hop for joy, each time less high.
@@ -201,6 +246,8 @@ void FighterBody::Hop(float seconds) {
   hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
   const float up = std::abs(std::sin(hopsLeft * halfTurn)) * highest * std::ceil(hopsLeft);
   figure.Object().SetPosition({0, up * height});
+  constexpr float paler = 5;
+  shadow.Object().SetAlpha(1 - paler * up);
 }
 
 // Moves the fighter on between two stops of his movement, fast at first and then slower.
@@ -211,10 +258,10 @@ void FighterBody::Move(float seconds) {
   if (next == movement.end()) return StandStill();
   const bool isFirst = next == movement.begin();
   const float begin = isFirst ? 0 : next[-1].time;
-  const Pose from = isFirst ? first : Pose{way * next[-1].part, next[-1].lean};
-  const Pose to{way * next->part, next->lean};
+  const Pose from = isFirst ? first : PoseAt(next[-1]), to = PoseAt(*next);
   const float part = std::sin((moved - begin) / (next->time - begin) * quarterCircle);
-  Take({from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part});
+  Take({from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part,
+        from.scale + (to.scale - from.scale) * part});
 }
 
 void FighterBody::StandStill() {
@@ -227,7 +274,9 @@ void FighterBody::StandStill() {
 
 void FighterBody::Take(const Pose& newPose) {
   pose = newPose;
-  Object().SetPosition(home + pose.place);
-  radiance.Object().SetPosition(home + pose.place);
-  if (!hasFallen) figure.Object().SetRotation(-facing * pose.lean);
+  for (SceneObject* object : {&Object(), &radiance.Object()}) {
+    object->SetPosition(home + pose.place);
+    object->SetScale(pose.scale);
+  }
+  figure.Object().SetRotation(-facing * pose.lean);
 }

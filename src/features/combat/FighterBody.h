@@ -22,17 +22,24 @@ class FighterBody final : public Component {
   // 0, stand in front of the others.
   void StandAt(Vec2 feet, float height, float facing, int depth);
 
-  void Dash(Vec2 point);          // runs to a point beside his feet and back
+  // A point beside his feet, and how much larger he looks there.
+  struct Goal {
+    Vec2 point;
+    float larger;
+  };
+  void Dash(const Goal& goal);    // runs there and back
   void Dodge();                   // steps aside, so that a blow misses him
   void Reel();                    // is thrown back by a blow
   void Help();                    // raises his weapon to help somebody
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // shines, and then has this colour for a moment
-  void SetFallen(bool isFallen);  // collapses and vanishes, or stands up again
+  void SetFallen(bool isFallen);  // bursts into petals, or stands there again
 
   Vec2 Feet() const { return home; }
-  // Returns 1 as long as he can be seen, and 0 when he has vanished after his fall.
-  float Seen() const { return Object().Alpha() * figure.Object().Alpha(); }
+  // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
+  float Presence() const;
+  float Away() const;
+  bool IsElsewhere() const;  // attacks, and isn't back in his place yet
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
@@ -47,6 +54,7 @@ class FighterBody final : public Component {
   struct Pose {
     Vec2 place;      // from where he usually stands
     float lean = 0;  // forwards, in degrees
+    float scale = 1;
   };
 
   void OnCreate() override { ground = Object().Parent(); }
@@ -56,12 +64,17 @@ class FighterBody final : public Component {
     kept.clear();  // Hidden pages free their pictures.
   }
   void OnFrame(float seconds) override;
-  void ComeForward();
+  void ComeForward(float seconds);
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
+  Pose PoseAt(const Stop& stop) const {
+    return {way * stop.part, stop.lean, 1 + (largerThere - 1) * stop.part};
+  }
   void StandStill();
   void Take(const Pose& newPose);
+  void Burst(float seconds);
   void PrepareNext();
+  std::shared_ptr<const PaintedPicture> Prepared(const Image& image, const std::string& name) const;
   void Rejoice();
   void CalmDown();
   void Hop(float seconds);
@@ -71,25 +84,28 @@ class FighterBody final : public Component {
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
   Image flash{this, "figure/flash"};  // makes him bright for a moment
-  Image wisps{this, "wisps"};         // the ink into which he dissolves
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
   std::string strikeName;  // of the picture while he attacks
   std::string hurtName;    // of the picture while a blow hits him, and when he has fallen
   std::string cheerName;   // of the picture after a victory
+  std::vector<std::string> burstNames;  // of the pictures while he bursts into petals
   std::vector<std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
   bool hasFallen = false, hasRadiance = false;
-  bool comesNow = false;  // he wasn't in the previous fight
+  float sinceFall = 0;    // seconds
+  bool comesNow = false;  // He wasn't in the previous fight, and isn't seen yet.
+  float waited = 0;       // seconds, to be painted
   bool hasWon = false;
   Delay cheering;      // until he begins to cheer, and then until he stops
   float hopsLeft = 0;  // with the part that is left of the current one
 
   std::span<const Stop> movement;  // empty while he stands still
   Vec2 way;                        // from where he usually stands to his goal
+  float largerThere = 1;           // how much larger he looks at his goal
   Pose pose, first;                // now, and when the movement began
   float moved = 0;                 // seconds since then
   Color blush;

@@ -20,7 +20,8 @@ float Share(float value, float whole) {
   return whole > 0 ? value / whole : 0;
 }
 
-constexpr float markSize = 20;  // of the icon for an effect on a fighter
+constexpr float secondsToRead = 0.35f;  // for a text that flies up
+constexpr float markSize = 20;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
@@ -106,7 +107,7 @@ void PlayerCharacterUI::ArrangeName(float widest) {
   const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float name = std::min(nameText.PreferredWidth(), widest - mark);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
-  constexpr float topOfBars = -26, dryEnd = 12;  // of the stroke, at the right
+  constexpr float topOfBars = -24, dryEnd = 12;  // of the stroke, at the right
   const float y = topOfBars + height / 2;
   nameText.SetSize({name + 1, height});
   nameText.Object().SetPosition({mark / 2, y});
@@ -150,10 +151,10 @@ void PlayerCharacterUI::WriteHp() {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// His name and his bars stay while he attacks, and vanish together with his body when he has
-// fallen. He may be revived later.
+// His name and his bars vanish while he is away for an attack, while an attacker covers them, and
+// when he has fallen. He may be revived later.
 void PlayerCharacterUI::FadeParts() {
-  const float seen = body->Seen();
+  const float seen = isCovered ? 0 : body->Presence();
   for (SceneObject* part :
        {&nameStroke.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
         &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object(), &marks.Object()})
@@ -212,11 +213,13 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, float value) {
   if (value > 0) PlayFlyText(type, fmt::format("{:.0f}", value));
 }
 
+// The result of a blow is shown at once. Other texts wait until the previous one has been read.
 void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
-  if (type == FlyTextType::RelifeHp || type == FlyTextType::RelifeMp)
-    delayShowDic.emplace_back(type, text);
-  else
-    effects->FlyText(type, text, body->Crown());
+  using enum FlyTextType;
+  const bool isBlow = type == Damaged || type == Critcal || type == Shanbi;
+  if (!isBlow) return delayShowDic.emplace_back(type, text), void();
+  timer = secondsToRead;
+  effects->FlyText(type, text, body->Crown());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -239,17 +242,17 @@ void PlayerCharacterUI::MoveHpBar(float seconds) {
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
   constexpr float invisible = 0.004f, speed = 9;  // the wider the gap is, the faster it closes
-  const bool isAtOnce = std::abs(gap) < invisible;
+  const bool isAtOnce = hp <= 0 || std::abs(gap) < invisible;
   const float part = isAtOnce ? 1 : std::min(1.0f, speed * seconds);
   hpSlider.Set(hpSlider.Value() + gap * part);
 }
 
-// Lets the next text fly up, but not too soon after the previous one, which it would cover.
+// Lets the next text fly up, but not too soon after the previous one, and only while the fighter is
+// in his place.
 void PlayerCharacterUI::ShowWaitingText(float seconds) {
-  constexpr float secondsBetween = 0.2f;
   timer -= seconds;
-  if (timer > 0 || delayShowDic.empty()) return;
-  timer = secondsBetween;
+  if (timer > 0 || delayShowDic.empty() || body->IsElsewhere()) return;
+  timer = secondsToRead;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
   effects->FlyText(type, text, body->Crown());
