@@ -7,61 +7,106 @@
 
 using namespace Palette;
 
-constexpr float hairWidth = 2.6f;  // of the lines that a brush leaves
+namespace {
 
-// Paints the pointed end of a line: a straight piece that gets thinner towards its tip.
-static void PaintTip(Brush& brush, Vec2 from, Vec2 tip, Color color) {
-  const Vec2 middle = (from + tip) * 0.5f;
-  brush.FillWithin(Around({from, tip}, hairWidth),
-                   Stroke({from, middle, tip, hairWidth, /*endWidth=*/0.2f}), color);
+// Returns a random number from 0 to 1.
+float Chance(int number, int seed) {
+  return (Random(number, seed) + 1) / 2;
 }
 
-// Paints the line that one hair of a brush leaves from `begin` to `end`, with pointed tips of these
-// lengths. Between them, it is a flat arch, whose middle is higher by `arch`.
-static void PaintHair(Brush& brush, Vec2 begin, Vec2 end, float firstTipLength, float lastTipLength,
-                      float arch, Color color) {
-  const Vec2 from = begin + Vec2{firstTipLength, 0}, to = end - Vec2{lastTipLength, 0};
-  PaintTip(brush, from, /*tip=*/begin, color);
-  PaintTip(brush, to, /*tip=*/end, color);
-  constexpr int pieces = 8;  // straight ones, which are painted faster than a curve
-  Vec2 left = from;
-  for (int i = 1; i <= pieces; ++i) {
-    const float part = static_cast<float>(i) / pieces;
-    const float higher = arch * 4 * part * (1 - part);  // 0 at both ends, and `arch` in the middle
-    const Vec2 right = from + (to - from) * part - Vec2{0, higher};
-    brush.FillWithin(Around({left, right}, hairWidth), Line(left, right, hairWidth), color);
-    left = right;
+// The shape of a broad brush stroke from left to right, as a function: how far a point is from the
+// edge of the ink, negative inside. The stroke begins round and wet. At its end, the brush runs
+// dry: some tongues of ink are longer than others, and single hairs leave no ink. Strokes of
+// different lengths have different ends.
+class BroadStroke {
+ public:
+  BroadStroke(Vec2 size, float dryLength)
+      : middle(size.y / 2), halfHeight(size.y / 2 - margin - 1), dryLength(dryLength) {
+    const int seed = static_cast<int>(size.x);
+    wetEnd = size.x - margin - dryLength;
+    for (int i = 0; i < std::ssize(tongues); ++i) {
+      // They lie one below the other, from the upper edge (-1) to the lower one (1).
+      const float place = (2 * i + 0.6f + 0.8f * Chance(i, seed)) / std::ssize(tongues) - 1;
+      tongues[i] = {place, /*halfWidth=*/0.22f + 0.34f * Chance(i, seed + 1),
+                    /*length=*/dryLength * (0.2f + 0.8f * Chance(i, seed + 2))};
+    }
+    const size_t longest = seed % tongues.size();
+    tongues[longest].length = dryLength;
+    for (int i = 0; i < std::ssize(gaps); ++i)
+      gaps[i] = {/*place=*/1.8f * Chance(i, seed + 3) - 0.9f,
+                 /*begin=*/wetEnd - 0.6f * dryLength * Chance(i, seed + 4)};
   }
+
+  float operator()(float x, float y) const {
+    // The edges of the stroke are a little wavy. It is thickest at its beginning.
+    const float wave = 0.8f * std::sin(x / 31) + 0.4f * std::sin(x / 11);
+    const float thickness = halfHeight * (1 - 0.08f * x / (wetEnd + dryLength));
+    const float across = (y - middle - wave) / thickness;  // -1 at the upper edge, 1 at the lower
+    const float toSide = (std::abs(across) - 1) * thickness;
+    // The start is a flat half of an oval, which leans a little, as a slanted brush leaves it.
+    const float bulge = std::sqrt(std::max(0.0f, 1 - across * across));  // 1 in the middle
+    const float toStart = margin + roundness * (1 - bulge) + 2 * (1 - across) - x;
+    float distance = std::max(toSide, toStart);
+    if (x > wetEnd) distance = std::max(distance, ToEnd(x, across));
+    for (const Gap& gap : gaps) {
+      const float halfWidth = std::min(1.0f, 0.035f * (x - gap.begin));  // grows from 0
+      distance = std::max(distance, halfWidth - std::abs(across - gap.place) * thickness);
+    }
+    return distance;
+  }
+
+ private:
+  // Places and widths are parts of half the stroke's height.
+  struct Tongue {
+    float place, halfWidth, length;
+  };
+  struct Gap {
+    float place, begin;
+  };
+
+  // Returns where the ink ends on a line along the stroke.
+  float EndAt(float across) const {
+    float longest = 0;
+    for (const Tongue& tongue : tongues) {
+      const float aside = (across - tongue.place) / tongue.halfWidth;
+      longest = std::max(longest, tongue.length * (1 - std::abs(aside)));
+    }
+    return wetEnd + longest;
+  }
+  // The sides of a tongue are nearly parallel to the stroke, so the way to them is much shorter
+  // than that to the right.
+  float ToEnd(float x, float across) const {
+    constexpr float step = 0.02f;
+    const float end = EndAt(across), slope = (EndAt(across + step) - end) / (step * halfHeight);
+    return (x - end) / std::sqrt(1 + slope * slope);
+  }
+
+  static constexpr float margin = 3, roundness = 9;
+  float middle, halfHeight, dryLength, wetEnd;
+  std::array<Tongue, 5> tongues;
+  std::array<Gap, 6> gaps;
+};
+
+// Paints a broad stroke, whose hairs have left ink between these two tones.
+void PaintBroadStroke(Brush& brush, Color dark, Color light, float dryLength) {
+  constexpr float hairWidth = 1.2f;
+  std::vector<Color> hairs;
+  for (float y = 0; y <= brush.Size().y; y += hairWidth) {
+    const float tone = (Noise(y / 3.6f, 0, /*seed=*/8) + 1) / 2;  // is similar for neighbours
+    hairs.push_back(Mix(dark, light, 0.8f * tone));
+  }
+  brush.Fill(BroadStroke(brush.Size(), dryLength),
+             [&](float, float y) { return hairs[static_cast<size_t>(y / hairWidth)]; });
 }
 
-// Paints a broad stroke from left to right. It consists of the lines that the hairs of the brush
-// leave, one below the other. Not all are equally long, so both ends of the stroke are ragged.
-// `raggedStart` is the width of the ragged part on the left, and `raggedEnd` that on the right. The
-// pointed tips of the lines are as long as these parts.
-static void PaintHairs(Brush& brush, Color dark, Color light, float raggedStart, float raggedEnd) {
-  const Vec2 size = brush.Size();
-  constexpr float margin = 3, toNextHair = 1.2f;  // so near that they overlap
-  const float arch = 0.045f * size.y;             // how much higher the middle of a line is
-  int hair = 0;
-  for (float y = margin + arch; y < size.y - margin; y += toNextHair, ++hair) {
-    // Returns a number from 0 to 1 that is similar for neighbours, since hairs stick together.
-    const auto chance = [hair](int seed) { return (Noise(hair / 3.0f, 0, seed) + 1) / 2; };
-    const float begin = margin + raggedStart * chance(/*seed=*/2);
-    const float end = size.x - margin - raggedEnd * chance(/*seed=*/3);
-    const Color color = Mix(dark, light, 0.8f * chance(/*seed=*/8));
-    PaintHair(brush, {begin, y}, {end, y}, /*firstTipLength=*/raggedStart,
-              /*lastTipLength=*/raggedEnd, arch, color);
-  }
-}
+}  // namespace
 
 void PaintStroke(Brush& brush, Color dark, Color light) {
-  const float ragged = std::min(26.0f, 0.14f * brush.Size().x);  // less in a short stroke
-  PaintHairs(brush, dark, light, /*raggedStart=*/ragged, /*raggedEnd=*/ragged);
+  PaintBroadStroke(brush, dark, light, /*dryLength=*/std::min(42.0f, 0.17f * brush.Size().x));
 }
 
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
-  const float ragged = std::min(20.0f, 0.12f * brush.Size().x);  // less in a short stroke
-  PaintHairs(brush, dark, light, /*raggedStart=*/4, /*raggedEnd=*/ragged);
+  PaintBroadStroke(brush, dark, light, /*dryLength=*/std::min(26.0f, 0.16f * brush.Size().x));
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval
