@@ -1,5 +1,6 @@
 #include "features/social/social.h"
 
+#include "engine/ScrollView.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
 #include "features/guide/YinDaoManager.h"
@@ -81,6 +82,7 @@ class SocialTest : public InGameTest {
       return text->Object().IsActiveInTree() && text->Get().find(caption) != std::string::npos;
     });
     if (link == texts.rend()) return false;
+    stage.Root().At(box + "/ChatBox/parent").Get<ScrollView>()->Reveal((*link)->Object());
     const Rect at = (*link)->Object().ScreenRect();
     stage.pointer.Press({at.min.x + at.size.x * 0.8f, at.Center().y});
     stage.pointer.Release();
