@@ -34,7 +34,7 @@ class BroadStroke {
     tongues[longest].length = dryLength;
     for (int i = 0; i < std::ssize(gaps); ++i)
       gaps[i] = {/*place=*/1.8f * Chance(i, seed + 3) - 0.9f,
-                 /*begin=*/wetEnd - 0.6f * dryLength * Chance(i, seed + 4)};
+                 /*begin=*/wetEnd - 0.3f * dryLength * Chance(i, seed + 4)};
   }
 
   float operator()(float x, float y) const {
@@ -106,7 +106,7 @@ void PaintStroke(Brush& brush, Color dark, Color light) {
 }
 
 void PaintWordStroke(Brush& brush, Color dark, Color light) {
-  PaintBroadStroke(brush, dark, light, /*dryLength=*/std::min(26.0f, 0.16f * brush.Size().x));
+  PaintBroadStroke(brush, dark, light, /*dryLength=*/std::min(24.0f, 0.14f * brush.Size().x));
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval
