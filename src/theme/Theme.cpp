@@ -341,6 +341,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
      }},
     {"gather", [](Brush& brush, auto word) { PaintAttentionRing(brush, NumberIn(word) / 29.0f); }},
     {"task", PaintTask},
+    {"task-on-card", PaintTaskOnCard},
     {"deed", PaintDeed},
     {"place", PaintPlace},
     {"tab-icon", PaintTabIcon},

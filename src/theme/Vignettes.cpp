@@ -52,3 +52,19 @@ void PaintTask(Brush& brush, std::string_view words) {
     PaintSceneOf(scene, words, {{place.min.x, place.Max().y - height}, {width, height}});
   });
 }
+
+// Paints the same scene without a frame, as the left end of a dark card. It fades towards the
+// right.
+void PaintTaskOnCard(Brush& brush, std::string_view words) {
+  const Rect place = brush.Whole();
+  const Color color = PigmentOf(words);
+  Layer layer(brush);
+  Brush scene = layer.Painter();
+  scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));
+  const float width = 0.88f * place.size.x, height = 0.95f * width;
+  PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float fromRight = 1 - x / place.size.x;
+    return Faded(layer.At({x, y}), Eased(3 * fromRight));
+  });
+}

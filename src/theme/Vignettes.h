@@ -14,3 +14,4 @@ void PaintHall(Brush& brush, std::string_view kind);
 // Paints a little scene for a task, in a frame. The words are the task's quality, which decides the
 // colour of the frame, its name, and what the player has to do.
 void PaintTask(Brush& brush, std::string_view words);
+void PaintTaskOnCard(Brush& brush, std::string_view words);  // the same at the left end of a card

@@ -70,7 +70,7 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   nameText.SetText(TaskName(task));
   descText.SetText(task.rewardDesc);
   conditionText.SetText(TaskCondition(*item));
-  qualityIcon.SetPicture(fmt::format("task {} {}：{}", task.quality, task.name, task.desc));
+  qualityIcon.SetPicture(fmt::format("task-on-card {} {}：{}", task.quality, task.name, task.desc));
   tipsBg.SetActive(task.taskTag != "0" && !task.taskTag.empty());
   tipsText.SetText(task.taskTag);
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
