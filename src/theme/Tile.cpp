@@ -72,6 +72,18 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
+// Paints the shadow of a thing on the wall behind it, so that one sees that it leans there. It lies
+// a little to the right, and lower. Its edge is soft, because it is mixed from three places.
+void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
+  constexpr Vec2 ways[] = {{5, 3}, {7, 4.5f}, {9, 6}};
+  brush.FillRect(wall, [&](float x, float y) {
+    float covered = 0;
+    for (const Vec2 way : ways)
+      if (thing.OpacityAt(Vec2{x, y} - way) > 0.85f) covered += 1;  // a glow throws no shadow
+    return Thin(darkest, 0.15f * covered);
+  });
+}
+
 }  // namespace
 
 void PaintOnTile(Brush& brush, std::string_view quality,
@@ -103,7 +115,11 @@ void PaintOnShelf(Brush& brush, std::string_view quality,
   const Rect wall = brush.WithinMargin(innerMargin);
   const float foot = wall.Max().y - boardHeight + 1;  // a little behind the board's edge
   const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
-  paintThing(brush, SquareAround({wall.Center().x, foot - side / 2}, side));
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  paintThing(onLayer, SquareAround({wall.Center().x, foot - side / 2}, side));
+  PaintShadowOnWall(brush, layer, {wall.min, {wall.size.x, foot - wall.min.y}});
+  brush.Fill(Everywhere(), [&](float x, float y) { return layer.At({x, y}); });
   brush.Brighten();
 }
 
