@@ -243,9 +243,17 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
-// Paints a place, such as a dungeon, so that its edges run out into the paper.
+// Paints a place, such as a dungeon, and the land around it, in a golden frame.
 void PaintScene(Brush& brush, std::string_view place) {
-  if (PaintListed(brush, "places", place, brush.Whole())) brush.FadeEdges(brush.Size().x * 0.07f);
+  // The place is 480 x 380 units large. The land on its left is 220 wide.
+  const Vec2 size = brush.Size();
+  const float unit = std::max(size.x / 700, size.y / 380);
+  const float above = 0.7f * (380 * unit - size.y);  // what a low picture cuts off at the top
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintListed(onLayer, "places", place, {{size.x - 480 * unit, -above}, Vec2{480, 380} * unit});
+  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
+  PaintFrame(brush);
 }
 
 // Paints a fighter, such as "foe 狼", while he strikes.
