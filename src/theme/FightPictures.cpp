@@ -125,7 +125,7 @@ void PaintBurst(Brush& brush, const Layer& body, float part) {
   const auto moment = [&](Vec2 place) {
     constexpr float farthest = 0.56f;
     const float patch = 0.06f * size.x, away = Length(place - heart) / (farthest * size.x);
-    return 0.8f - 0.78f * away + 0.13f * Noise(place.x / patch, place.y / patch);
+    return 0.69f - 0.69f * away + 0.13f * Noise(place.x / patch, place.y / patch);
   };
   constexpr Color cinnabar = Rgb(0x9c2f2c), ember = Rgb(0xf0a048);
   brush.Fill(Everywhere(), [&](float x, float y) {

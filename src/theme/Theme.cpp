@@ -271,15 +271,6 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter, such as "foe 狼", while the flash of a hit makes him nearly white.
-void PaintFlashing(Brush& brush, std::string_view fighter) {
-  const auto paint = [&](Brush& onLayer) { PaintHurt(onLayer, fighter); };
-  PaintChanged(brush, paint, [](Color color) {
-    const Color flash = Thin(Rgb(0xfff0b4), color.a / 255.0f);  // with the same edges
-    return Mix(color, flash, 0.6f);
-  });
-}
-
 // Paints a fighter who bursts into petals. "2 foe 狼" is the second of six pictures.
 void PaintBursting(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
@@ -336,7 +327,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
-    {"flashing", PaintFlashing},
     {"bursting", PaintBursting},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},

@@ -122,7 +122,7 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 }
 
 // The text springs up above the fighter's head when the attack has reached him, and vanishes soon.
-void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
+SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
   constexpr float lineHeight = 1.3f, overHair = 6, wayUp = 4;
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), above, {});
@@ -146,7 +146,8 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above
     MoveTo(object, top, /*seconds=*/0.5f);
   };
   After(flight, {&object, springUp});
-  Vanish(object, /*wait=*/flight + 0.62f, /*fade=*/0.1f);
+  Vanish(object, /*wait=*/flight + 0.66f, /*fade=*/0.05f);
+  return object;
 }
 
 // For a skill that hits a whole side: a picture of it spreads over this side, and then fades.

@@ -17,6 +17,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (comesNow) figure.SetPicture("");
+  if (pictureName != picture) kept.clear();
   pictureName = picture;
   strikeName = "strike " + picture;
   constexpr std::string_view person = "fighter ";
@@ -31,11 +32,8 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   hasWon = false;
   figure.SetPicture(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  flash.SetPicture("flashing " + picture);
-  flash.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (const Image* part : {&figure, &flash, &radiance, &shadow}) StopTweens(part->Object());
+  for (const Image* part : {&figure, &radiance, &shadow}) StopTweens(part->Object());
   hasFallen = false;
-  flash.Object().SetAlpha(0);
   figure.SetColor(Rgb(0xffffff));
   figure.Object().SetPosition({});
   figure.Object().SetAlpha(1);
@@ -52,18 +50,15 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
   constexpr float belowFeet = 0.04f;  // the part of his picture below his feet
   home = feet;
+  if (height != newHeight) kept.clear();
   height = newHeight;
   facing = newFacing;
   depth = newDepth;
   StandStill();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
-  constexpr float coarser = 0.5f;  // The flash needs no details, so it takes less memory.
-  flash.SetSize({coarser * height, coarser * height});
-  flash.Object().SetScale(1 / coarser);
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
-  kept.clear();  // They may have another size now.
   shadow.SetSize({0.62f * height, 0.13f * height});
 }
 
@@ -140,11 +135,11 @@ void FighterBody::CalmDown() {
 void FighterBody::ComeForward(float seconds) {
   constexpr float longestWait = 0.8f;
   waited += seconds;
-  const auto picture = Prepared(figure, pictureName);
+  const auto picture = Prepared(pictureName);
   const bool isPainted = picture && picture->isFinished;
   if (!isPainted && waited < longestWait) return;
   comesNow = false;
-  if (picture) kept = {picture};  // or it might be freed before it is drawn
+  if (picture && kept.empty()) kept = {picture};  // or it might be freed before it is drawn
   FadeTo(Object(), 1, /*seconds=*/0.2f);
   static constexpr Stop arrival[] = {{0.35f, 0, 0}};
   constexpr float distance = 64;
@@ -170,8 +165,6 @@ const std::string& FighterBody::PictureAtRest() const {
 void FighterBody::Blush(Color color) {
   blush = color;
   blushLeft = 1;
-  flash.Object().SetAlpha(0.7f);
-  FadeTo(flash, 0, 0.15f);
 }
 
 // Lets him burst into petals, or stand there again.
@@ -189,7 +182,6 @@ void FighterBody::Burst(float seconds) {
   sinceFall += seconds;
   const float part = (sinceFall - stagger) / burst;
   if (part < 0) return;
-  flash.Object().SetAlpha(0);
   figure.SetColor(Rgb(0xffffff));
   const int picture = static_cast<int>(part * burstPictures);
   if (picture < burstPictures)
@@ -205,8 +197,7 @@ void FighterBody::OnFrame(float seconds) {
     Move(seconds);
   else if (hopsLeft > 0)
     Hop(seconds);
-  else
-    PrepareNext();
+  PrepareNext();
   if (blushLeft > 0) {
     constexpr float duration = 0.45f;
     constexpr Color usual = Rgb(0xffffff);  // by which his own colours are multiplied
@@ -221,21 +212,17 @@ void FighterBody::OnFrame(float seconds) {
 void FighterBody::PrepareNext() {
   for (const FighterBody* fighter : ground->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
-  const std::string flashName = "flashing " + pictureName;
-  std::vector<std::pair<const Image*, const std::string*>> soon = {
-      {&figure, &pictureName}, {&figure, &hurtName}, {&flash, &flashName}, {&figure, &strikeName}};
-  for (const std::string& name : burstNames) soon.emplace_back(&figure, &name);
-  if (cheering.IsWaiting()) soon.emplace_back(&figure, &cheerName);
+  std::vector<std::string> soon = {pictureName, hurtName, strikeName};
+  soon.insert(soon.end(), burstNames.begin(), burstNames.end());
+  if (cheering.IsWaiting()) soon.push_back(cheerName);
   if (kept.size() >= soon.size()) return;
-  const auto& [image, name] = soon[kept.size()];
-  if (auto picture = Prepared(*image, *name)) kept.push_back(std::move(picture));
+  if (auto picture = Prepared(soon[kept.size()])) kept.push_back(std::move(picture));
 }
 
-// Returns a picture as this image will show it, or nothing if this frame has no time to paint it.
-std::shared_ptr<const PaintedPicture> FighterBody::Prepared(const Image& image,
-                                                            const std::string& name) const {
+// Returns one of his pictures in his size, or nothing if this frame has no time to paint it.
+std::shared_ptr<const PaintedPicture> FighterBody::Prepared(const std::string& name) const {
   Stage& stage = Stage::Get();
-  const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
+  const Vec2 pixels = figure.Object().Size() * stage.screen.PixelsPerUnit();
   return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
 }
 

@@ -32,7 +32,7 @@ class FighterBody final : public Component {
   void Reel();                    // is thrown back by a blow
   void Help();                    // raises his weapon to help somebody
   void Cheer();                   // raises his weapon and hops, when the last blow is over
-  void Blush(Color color);        // shines, and then has this colour for a moment
+  void Blush(Color color);        // has this colour for a moment
   void SetFallen(bool isFallen);  // bursts into petals, or stands there again
 
   Vec2 Feet() const { return home; }
@@ -74,7 +74,7 @@ class FighterBody final : public Component {
   void Take(const Pose& newPose);
   void Burst(float seconds);
   void PrepareNext();
-  std::shared_ptr<const PaintedPicture> Prepared(const Image& image, const std::string& name) const;
+  std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void Rejoice();
   void CalmDown();
   void Hop(float seconds);
@@ -83,7 +83,6 @@ class FighterBody final : public Component {
   Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
-  Image flash{this, "figure/flash"};  // makes him bright for a moment
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;

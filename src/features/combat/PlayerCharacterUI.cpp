@@ -219,7 +219,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   const bool isBlow = type == Damaged || type == Critcal || type == Shanbi;
   if (!isBlow) return delayShowDic.emplace_back(type, text), void();
   timer = secondsToRead;
-  effects->FlyText(type, text, body->Crown());
+  flyingText = &effects->FlyText(type, text, body->Crown());
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -251,9 +251,14 @@ void PlayerCharacterUI::MoveHpBar(float seconds) {
 // in his place.
 void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer -= seconds;
-  if (timer > 0 || delayShowDic.empty() || body->IsElsewhere()) return;
+  if (body->IsElsewhere()) {
+    if (flyingText) FadeTo(*flyingText, 0, /*seconds=*/0.05f);
+    flyingText = {};
+    return;
+  }
+  if (timer > 0 || delayShowDic.empty()) return;
   timer = secondsToRead;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  effects->FlyText(type, text, body->Crown());
+  flyingText = &effects->FlyText(type, text, body->Crown());
 }

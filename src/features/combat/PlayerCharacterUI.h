@@ -76,4 +76,5 @@ class PlayerCharacterUI final : public Component {
   float hitWait = 0;       // seconds until the attack on him reaches him
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
+  Ref<SceneObject> flyingText;                                   // the latest one
 };
