@@ -21,7 +21,10 @@ float Chance(int number, int seed) {
 class BroadStroke {
  public:
   BroadStroke(Vec2 size, float dryLength)
-      : middle(size.y / 2), halfHeight(size.y / 2 - margin - 1), dryLength(dryLength) {
+      : margin(std::min(3.0f, 0.05f * size.y)),
+        middle(size.y / 2),
+        halfHeight(size.y / 2 - margin - 1),
+        dryLength(dryLength) {
     const int seed = static_cast<int>(size.x);
     wetEnd = size.x - margin - dryLength;
     for (int i = 0; i < std::ssize(tongues); ++i) {
@@ -81,8 +84,8 @@ class BroadStroke {
     return (x - end) / std::sqrt(1 + slope * slope);
   }
 
-  static constexpr float margin = 3, roundness = 9;
-  float middle, halfHeight, dryLength, wetEnd;
+  static constexpr float roundness = 9;
+  float margin, middle, halfHeight, dryLength, wetEnd;
   std::array<Tongue, 5> tongues;
   std::array<Gap, 6> gaps;
 };
