@@ -526,9 +526,20 @@ class Painter {
     const Vec2 end{static_cast<float>(shape.Right()), static_cast<float>(shape.Bottom())};
     return {corner, end - corner};
   }
-  // Paints hairs or the edges of scales, which are closed shapes, in a single colour.
-  void PaintThinLines(const std::vector<Polyline>& shapes, const Mask& within, Color color,
+  // Returns whether a pixel at this place belongs to a shape.
+  static bool Covers(const Mask& shape, Vec2 place) {
+    const int x = static_cast<int>(place.x), y = static_cast<int>(place.y);
+    const bool isInMask =
+        x >= shape.Left() && x < shape.Right() && y >= shape.Top() && y < shape.Bottom();
+    return isInMask && shape.At(x, y) > 0;
+  }
+  // Paints hairs or the edges of scales, which are closed shapes, in a single colour. They fill a
+  // whole rectangle. To save time, those that don't touch the animal are left out.
+  void PaintThinLines(std::vector<Polyline> shapes, const Mask& within, Color color,
                       float opacity) {
+    std::erase_if(shapes, [&](const Polyline& line) {
+      return std::ranges::none_of(line.points, [&](Vec2 point) { return Covers(within, point); });
+    });
     const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
     brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
   }

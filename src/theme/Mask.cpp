@@ -41,10 +41,10 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;
   const Vec2 upper = runsDown ? from : to, lower = runsDown ? to : from;
   const int end = FirstLineBelow(lower.y);
+  const float slope = (lower.x - upper.x) / (lower.y - upper.y);  // to the right for each row
   for (int line = FirstLineBelow(upper.y); line < end; ++line) {
     const float y = static_cast<float>(top) + (static_cast<float>(line) + 0.5f) / linesPerRow;
-    const float part = (y - upper.y) / (lower.y - upper.y);  // of the way down the side
-    const float x = upper.x + (lower.x - upper.x) * part;
+    const float x = upper.x + (y - upper.y) * slope;
     AddFrom(x, /*row=*/line / linesPerRow, change);
   }
 }
@@ -80,7 +80,10 @@ void Mask::Fill(const auto& toCover) {
 }
 
 void Mask::FillInside() {
-  Fill([](float sum) { return std::min(std::abs(sum), 1.0f); });
+  // A sum of many small parts isn't exact: 0.9999 means that the whole pixel is covered, too. It is
+  // painted faster if the number is exactly 1.
+  constexpr float roundedUp = 1.001f;
+  Fill([](float sum) { return std::min(std::abs(sum) * roundedUp, 1.0f); });
 }
 
 void Mask::FillEvenOdd() {
@@ -141,16 +144,19 @@ void Mask::BlurRows(int reach) {
   const float weight = 1 / static_cast<float>(toLast + 1);
   std::vector<float> values(width + toLast);  // those of a row, with zeros before and after them
   for (int row = 0; row < height; ++row) {
-    const bool isEmpty = spans[row].begin >= spans[row].end;
-    if (isEmpty) continue;
+    Span& covered = spans[row];
+    if (covered.begin >= covered.end) continue;
     float* const pixels = Row(row);
     std::copy_n(pixels, width, values.begin() + reach);
-    // The sum of the first pixel's neighbours, of which the last one is added below.
-    float sum = std::accumulate(values.begin(), values.begin() + toLast, 0.0f);
-    for (int column = 0; column < width; ++column) {
-      sum += values[column + toLast];  // the last neighbour of this pixel
+    // The shape gets wider on both sides. What is farther away stays 0.
+    covered = {std::max(covered.begin - reach, 0), std::min(covered.end + reach, width)};
+    const float* const neighbours = &values[covered.begin];  // of the first pixel
+    float sum = std::accumulate(neighbours, neighbours + toLast + 1, 0.0f);
+    pixels[covered.begin] = sum * weight;
+    for (int column = covered.begin + 1; column < covered.end; ++column) {
+      // The next pixel has a new last neighbour, and no longer the first one of the pixel before.
+      sum += values[column + toLast] - values[column - 1];
       pixels[column] = sum * weight;
-      sum -= values[column];  // the first one isn't a neighbour of the next pixel
     }
   }
 }

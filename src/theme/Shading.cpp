@@ -62,7 +62,8 @@ inline Color InShadow(Color color, float missing) {
 
 // Returns a colour on which some light falls. White reflects all of it, and black less than half.
 inline Color Lit(Color color, Color light, float strength) {
-  if (strength == 0) return color;  // saves time
+  constexpr float leastVisible = 0.01f;       // adds less than 1 to each part of the colour
+  if (strength < leastVisible) return color;  // saves time
   const auto lighter = [=](uint8_t value, uint8_t added) {
     const float reflected = 0.4f + 0.6f * value / 255;
     return static_cast<uint8_t>(std::min(255.0f, value + added * reflected * strength));
