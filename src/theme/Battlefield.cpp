@@ -5,8 +5,11 @@
 #include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Furnishings.h"
+#include "theme/Layer.h"
 #include "theme/NameList.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 namespace {
 
@@ -84,4 +87,22 @@ void PaintBattlefield(Brush& brush, std::string_view words) {
 
 void PaintCloudBattlefield(Brush& brush, std::string_view words) {
   PaintField(brush, words, {"heaven", "flowers"});
+}
+
+// The land gets weaker towards the left, where the card has room for the name of the place.
+void PaintLandCard(Brush& brush, std::string_view place) {
+  PaintCard(brush);
+  const Vec2 card = brush.Size();
+  const Scenery scenery = SceneryOf(place, {"valley", "flowers"});
+  constexpr float horizon = 150;  // in these drawings, a little below the feet of their hills
+  const float width = 0.5f * card.x, left = card.x - width, scale = width / drawingSize.x;
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintDrawing(onLayer, "battlefields/" + scenery.place,
+               {{left, card.y - horizon * scale}, drawingSize * scale});
+  const Rect room{{left, 0}, {width, card.y}};
+  brush.FillWithin(room, BehindFrame(brush.Whole()), [&](float x, float y) {
+    return Faded(layer.At({x, y}), 0.85f * Eased(1.6f * (x - left) / width));
+  });
+  PaintFrame(brush);
 }

@@ -9,3 +9,6 @@ class Brush;
 // "176 100 青竹山". All may be missing.
 void PaintBattlefield(Brush& brush, std::string_view words);
 void PaintCloudBattlefield(Brush& brush, std::string_view words);  // in the immortal world
+
+// A wide card of dark lacquer with the land around a place on its right, for lists of such places.
+void PaintLandCard(Brush& brush, std::string_view place);

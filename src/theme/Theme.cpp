@@ -286,6 +286,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"roundel", PaintRoundel},
     {"arena", PaintBattlefield},
     {"cloud-arena", PaintCloudBattlefield},
+    {"land", PaintLandCard},
     {"hall", PaintHall},
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},

@@ -59,6 +59,7 @@ bool IsDone(const MapData& map) {
 // it requires. Maps that he has finished are green.
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
+  card.SetPicture("land " + map.name);
   posText.SetText("{}", entry.position);
   const bool canTravel = WhyNoTravel(map).empty();
   std::string remark;

@@ -16,6 +16,7 @@ class MapChooseItemUI final : public Component {
   void SetInfo(const Entry& entry);
 
  private:
+  Image card{this, "card"};
   Label posText{this, "posText"};
   Label viptext{this, "viptext"};
 };
