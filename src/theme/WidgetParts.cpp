@@ -3,6 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
+#include "theme/Looks.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -142,11 +143,24 @@ static void PaintInkPlus(Brush& brush) {
   brush.Fill(plus, Thin(paleGold, 0.6f));
 }
 
+// Paints the outline of a person's head and shoulders, where a hero has his portrait.
+static void PaintSilhouette(Brush& brush) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintDrawing(onLayer, "people/portrait", brush.WithinMargin(5), LooksOf("nan_1"));
+  brush.Fill(Box(brush.WithinMargin(5), /*radius=*/4), [&](float x, float y) {
+    const Color color = layer.At({x, y});
+    const float brightness = 0.15f + 0.45f * Grey(color).r / 255.0f;
+    return Faded(Mix(Rgb(0x2e231a), paleGold, brightness), 0.85f * color.a / 255.0f);
+  });
+}
+
 // Paints an empty place with a pale picture of what belongs there, or a plus for a skill. The
 // picture has no colours of its own, only those between dark brown and pale gold.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
+  if (thing == "hero") return PaintSilhouette(brush);
   const Rect place = brush.WithinMargin(brush.Size().x * 0.14f);
   const auto paint = [&](Brush& onLayer) { PaintListed(onLayer, "items", thing, place); };
   PaintChanged(brush, paint, [](Color color) {

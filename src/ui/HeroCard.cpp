@@ -41,7 +41,7 @@ void HeroCard::Show(const Hero& hero) {
 }
 
 void HeroCard::Clear() {
-  photo.SetPicture("slot");
+  photo.SetPicture("slot hero");
   for (const Label* text : {&nameText, &lvText, &growthText}) text->SetText("");
   SetAllActive({&lvText, &growthText, &equipedTips}, false);
   SetCover("");

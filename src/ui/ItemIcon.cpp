@@ -1,5 +1,7 @@
 #include "ui/ItemIcon.h"
 
+#include <fmt/format.h>
+
 #include "config/item.h"
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
@@ -34,8 +36,8 @@ void ItemIcon::Show(const InventoryItem& it) const {
   }
 }
 
-void ItemIcon::Clear() const {
-  SetPicture("slot");
+void ItemIcon::Clear(std::string_view usual) const {
+  SetPicture(usual.empty() ? "slot" : fmt::format("slot {}", usual));
   for (SceneObject* mark : Object().Children()) mark->SetActive(false);
 }
 

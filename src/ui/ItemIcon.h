@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/Shared.h"
 #include "ui/Widgets.h"
 
@@ -23,7 +25,8 @@ class ItemIcon : public Image {
 
   void Show(const Inventory& row, int64_t count = 1) const;  // shows the count if it is more than 1
   void Show(const InventoryItem& it) const;  // also shows its enhancement level and its gems
-  void Clear() const;                        // shows an empty slot
+  // Shows an empty slot, with the faint outline of `usual`, the kind of item that belongs there.
+  void Clear(std::string_view usual = {}) const;
 
   // Shows a short text in the upper left corner, such as "+12" for enhanced equipment.
   void SetCorner(std::string text) const;

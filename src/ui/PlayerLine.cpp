@@ -78,7 +78,7 @@ void PlayerLine::ShowFriend(const GameServerMessage::FriendInfo& info) {
 
 void PlayerLine::ShowVacant(const std::string& text) {
   Clear();
-  icon.SetPicture("slot");
+  icon.SetPicture("slot hero");
   nameText.SetText(text);
 }
 

@@ -134,7 +134,7 @@ void BaoshiXiangqianPanel::ShowGems() {
       cell.Icon().Show(*gem);
       cell.Set(TextManager::SetQualityColor(fmt::format("{}级", gem->lv), Quality::Blue));
     } else {
-      cell.Icon().Clear();
+      cell.Icon().Clear("宝石");
       cell.Set(TextManager::SetQualityColor("可镶嵌", Quality::Green));
     }
   });

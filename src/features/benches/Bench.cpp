@@ -23,7 +23,7 @@ std::string PartName(const InventoryItem& part) {
 void PieceCard::Show(const InventoryItem* piece, const std::string& prompt,
                      const std::string& note) {
   if (!piece) {
-    icon.Clear();
+    icon.Clear("剑");
     factText.SetText(note);
     return nameText.SetText(TextManager::SetColor(prompt, ColorMySelf::Dark));
   }

@@ -53,7 +53,7 @@ OfRole<TocEquipRongLian> lastSmelting;
 class RonglianEquipBtn final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& piece) {
-    piece ? icon.Show(*piece) : icon.Clear();
+    piece ? icon.Show(*piece) : icon.Clear("剑");
     labelText.SetText(piece
                           ? TextManager::SetQualityColor(fmt::format("Lv.{}", piece->invetory->lv),
                                                          piece->invetory->quality)
@@ -279,7 +279,7 @@ void RonglianPanel::DazaoPanelUpdateShow() {
   const bool isOffered = !Player().dazaoEquipItemList.empty();
   SetAllActive({&offerText, &costText, &dazaoEquipBtn, &shuaxinBtn, &shuaxinCostText}, isOffered);
   if (isOffered) return ShowOffer(*Player().dazaoEquipItemList[0]);
-  offerIcon.Clear();
+  offerIcon.Clear("剑");
   nameText.SetText("");
   buweiText.SetText("");
   // Another offer may cost spirit stones. So the panel doesn't request one while it still awaits a

@@ -140,7 +140,7 @@ void ShenBingZhuanShengPanel::ShowGiven() {
   cells.SetActive(true);
   cells.Fill(given, [](BenchCell& cell, const Shared<InventoryItem>& piece) {
     if (!piece) {
-      cell.Icon().Clear();
+      cell.Icon().Clear("剑");
       return cell.Set(TextManager::SetColor("放入材料", ColorMySelf::Dark));
     }
     cell.Icon().Show(*piece);

@@ -48,7 +48,7 @@ void SoulSlots::Show(const OwnedPiece& shown) {
 void SoulSlots::ShowCell(BenchCell& cell, int element) const {
   const Inventory* soul = equipment ? SoulAt(*equipment, static_cast<size_t>(element)) : nullptr;
   if (!soul) {
-    cell.Icon().Clear();
+    cell.Icon().Clear("灵魄");
     return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
   }
   // The frame's colour shows the equipment's quality, and the name's colour the soul's quality.
@@ -61,7 +61,7 @@ void SoulSlots::ShowCell(BenchCell& cell, int element) const {
 // Shows the soul that the player has chosen, but not put into the equipment yet.
 void SoulSlots::ShowBox() const {
   if (!chosen) {
-    boxIcon.Clear();
+    boxIcon.Clear("灵魄");
     return boxText.SetText(TextManager::SetColor("点此放入灵魄", ColorMySelf::Dark));
   }
   const Inventory& soul = *chosen->invetory;

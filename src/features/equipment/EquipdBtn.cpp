@@ -48,12 +48,10 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   isChakan = isOthers;
   kezhuangbeiBg.SetActive(false);  // the plus in an empty slot; SetCanEquip shows it if needed
   const Shared<InventoryItem> it = PieceAt(character, type);
-  if (it) {
+  if (it)
     equipedIcon.Show(*it);
-  } else {
-    equipedIcon.Clear();
-    equipedIcon.SetPicture(fmt::format("slot {}", NameOf(type)));  // with the faint outline of one
-  }
+  else
+    equipedIcon.Clear(NameOf(type));
   lvText.SetText(it ? Caption(*it, isChakan) : NameOf(type));
 }
 

@@ -62,7 +62,7 @@ void MaterialsItemPanel::SetInfo(const Placed& herbs) {
     nameText.SetText(kind.name);
     countText.SetText("{}", herbs.count);
   } else {
-    InventoryIcon.Clear();
+    InventoryIcon.Clear("草");
     nameText.SetText("");
   }
 }

@@ -98,7 +98,7 @@ class ShouYuanItem final : public Component {
     if (beast) return Show(*beast->data, IsRipe(*beast) ? "可收获" : "");
     playerName.SetText("空");
     count.SetActive(false);
-    icon.SetPicture("slot");
+    icon.SetPicture("slot 兽巢");
   }
   void SetNest(const Nest& nest) {
     Show(Tables().LingShouDatas[nest->configID], fmt::format("x{}", nest->count));

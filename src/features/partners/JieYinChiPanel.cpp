@@ -121,7 +121,7 @@ void JieYinChiPanel::ShowPartner(const CharacterData& partner) {
 
 // Shows empty values while no partner is chosen.
 void JieYinChiPanel::ShowNobody() {
-  icon.SetPicture("slot");
+  icon.SetPicture("slot hero");
   title.SetText(TextManager::SetColor("请选择需要接引的道侣", ColorMySelf::VioletRed));
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
   levelText.SetText("等级：" + dark("0/30"));

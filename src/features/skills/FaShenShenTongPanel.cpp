@@ -52,7 +52,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     if (it)
       bookIcon.Show(*it->invetory);
     else
-      bookIcon.Clear();
+      bookIcon.Clear("书》");
     tips.SetText(it ? it->invetory->name : "请放入神通");
   }
   void NullIt() { SetInfo(nullptr); }

@@ -33,7 +33,7 @@ class SiXiangEquipItemUI final : public Component {
     if (const FashenSixiangData* row = Tables().fashenSixiangData.Find(id))
       icon.SetPicture(fmt::format("beast {} {}", int(Quality::Orange), row->name));
     else
-      icon.SetPicture("slot");
+      icon.SetPicture("slot 玄武");
   }
 
  private:

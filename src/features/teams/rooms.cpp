@@ -131,7 +131,7 @@ void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
       ShowMember(seat, team.users[size_t(seat - 1)]);
       continue;
     }
-    photos[seat].SetPicture("slot");
+    photos[seat].SetPicture("slot hero");
     names[seat].SetText("");
     vips[seat].SetText("");
   }

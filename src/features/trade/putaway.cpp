@@ -79,7 +79,7 @@ void PutawayPanel::Show() {
 void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
   it = chosen;
   if (!it) {
-    equipIcon.Clear();
+    equipIcon.Clear("箱");
     nameText.SetText("点击选择物品");
     return count.SetText("");
   }

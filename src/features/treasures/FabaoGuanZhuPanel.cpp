@@ -75,7 +75,7 @@ void FabaoGuanZhuPanel::Draw() {
     stoneIcon.Show(*_Inventory->invetory);
     stoneName.SetText(_Inventory->invetory->name);
   } else {
-    stoneIcon.Clear();
+    stoneIcon.Clear("灌注石");
     stoneName.SetText(TextManager::SetColor("选择灌注石", ColorMySelf::Dark));
   }
   costText.SetText("消耗：灌注石x1、灵石x{}（当前拥有：{}）", Treasure::infusionPrice,

@@ -268,7 +268,7 @@ void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
     itemText.SetText(TextManager::SetQualityColor(food->name, food->quality));
     numText.SetText("{}/{}", needed, Player().ComputeInventoryNum(food->id));
   } else {
-    itemIcon.Clear();
+    itemIcon.Clear("箱");
     itemText.SetText("请放入要吞噬的道具");
     numText.SetText("");
   }

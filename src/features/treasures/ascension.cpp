@@ -40,7 +40,7 @@ class AscensionPanel : public BaseUI {
     if (treasure)
       icon.Show(*treasure);
     else
-      icon.Clear();
+      icon.Clear("法宝");
     nameText.SetText(treasure ? TreasureName(*treasure) : prompt);
     descText.SetText(Describe());
     titleText.SetText(title);

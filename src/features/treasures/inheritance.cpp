@@ -29,7 +29,7 @@ void FaBaoItem::SetLingPo(const Inventory* it) {
 }
 
 void FaBaoItem::Hide(const std::string& prompt) {
-  Icon.Clear();
+  Icon.Clear("法宝");
   Name.SetText(prompt);
 }
 
