@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
+#include "rules/quality.h"
 #include "ui/screen.h"
 
 // Returns the level whose price is shown: the one after `row` or, at the top, `row` itself.
@@ -20,16 +21,20 @@ void XiaoHaoItem::SetInfo(const JIanZaoData& row, int index) {
   int64_t held = 0, needed = 0;
   if (index == Anima) {
     name.SetText("灵气：");
+    icon.SetItem("灵气", Quality::Blue);
     held = Player().daochangAnima;
     // animaValue is what the building occupies in all, so only the difference is needed.
     needed = target.animaValue - row.animaValue;
   } else if (index == Stones) {
     name.SetText("灵石：");
+    icon.SetItem("灵石", Quality::Blue);
     held = Player().diamond;
     needed = target.diamond;
   } else {
     const auto [id, amount] = Counted(target.ids, target.nums).at(size_t(index));
-    name.SetText("{}：", Tables().inventory[id].name);
+    const Inventory& item = Tables().inventory[id];
+    name.SetText("{}：", item.name);
+    icon.SetItem(item.name, item.quality);
     held = Player().ComputeInventoryNum(id);
     needed = amount;
   }

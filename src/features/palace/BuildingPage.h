@@ -14,6 +14,7 @@ class XiaoHaoItem final : public Component {
   void SetInfo(const JIanZaoData& row, int index);
 
  private:
+  Image icon{this, "icon"};
   Label name{this, "name"};
   Label count{this, "count"};
   Bar bar{this, "Slider"};
