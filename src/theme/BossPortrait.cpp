@@ -91,7 +91,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
-  onLayer.DarkenTowardsFeet();
+  onLayer.DarkenTowardsFeet(onLayer.Whole());
   const auto onCard = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});

@@ -116,14 +116,14 @@ bool Brush::IsPainted(Vec2 pixel) const {
 
 // Darkens a whole figure towards the feet, where it also gets bluer, and brightens its head a
 // little. So one looks at the head first.
-void Brush::DarkenTowardsFeet() {
+void Brush::DarkenTowardsFeet(Rect figure) {
   constexpr float headEnds = 0.3f;                                     // a part of the height
   constexpr float brightnessOfHead = 1.07f, brightnessOfFeet = 0.84f;  // 1 changes nothing
   const auto times = [](uint8_t part, float factor) {
     return static_cast<uint8_t>(std::min(static_cast<float>(part) * factor, 255.0f));
   };
   for (int y = 0; y < bitmap.height; ++y) {
-    const float down = static_cast<float>(y) / static_cast<float>(bitmap.height);
+    const float down = (UnitsAt(y) - figure.min.y) / figure.size.y;  // a part of the height
     const float belowHead = std::max(0.0f, (down - headEnds) / (1 - headEnds));  // 1 at the feet
     const float brightness = Between(brightnessOfHead, brightnessOfFeet, belowHead);
     const float brightnessOfBlue = (1 + brightness) / 2;  // changes half as much

@@ -5,6 +5,7 @@
 #include "theme/Emblem.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/RoomToMove.h"
 #include "theme/Words.h"
 
 using namespace Palette;
@@ -69,18 +70,17 @@ void PaintSpellFront(Brush& brush, std::string_view skill) {
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
   const bool isKnown = PaintListed(brush, "foes", name, place, View::Whole, inks);
   if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", place, View::Whole, inks);
-  brush.DarkenTowardsFeet();
+  brush.DarkenTowardsFeet(place);
 }
 
 void PaintFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(brush.Whole(), brush, name, {});
 }
 
-Rect PlaceWithRoomToMove(const Brush& brush, RoomAt room) {
-  constexpr float smaller = 0.93f, feet = 0.96f;  // parts of the picture's size
-  const Vec2 size = brush.Size();
-  const float left = room == RoomAt::Left ? 1 : room == RoomAt::Right ? 0 : 0.5f;
-  return {size * (1 - smaller) * Vec2{left, feet}, size * smaller};
+Rect PlaceWithRoomToMove(const Brush& brush) {
+  constexpr float middle = 0.5f, feet = 0.96f;  // parts of the picture's size
+  const Vec2 size = brush.Size(), sizeOfFighter = size * (1 / roomToMove);
+  return {(size - sizeOfFighter) * Vec2{middle, feet}, sizeOfFighter};
 }
 
 // How the spine of an enemy bends above his hip, which is at 200, 350 in all drawings: by so many
@@ -90,14 +90,14 @@ static constexpr const char* backwards = "10 200 350";
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomToMove(brush, RoomAt::Left), brush, name,
+  PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut. All enemies get these settings,
 // but a drawing only uses those that it knows: a human face has other ones than a beast.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomToMove(brush, RoomAt::Right), brush, name,
+  PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", backwards},
               {"eyes", "pressed"},  // the drawings for parts of a human face
               {"mouth", "ouch"},

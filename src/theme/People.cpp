@@ -16,7 +16,7 @@ using namespace Palette;
 // Paints a drawing of a person with a bright head and darker feet. Returns false if there is none.
 static bool PaintPerson(Brush& brush, const std::string& drawing, const Inks& looks, Rect place) {
   if (!PaintDrawing(brush, drawing, place, looks)) return false;
-  brush.DarkenTowardsFeet();
+  brush.DarkenTowardsFeet(place);
   return true;
 }
 
@@ -37,11 +37,15 @@ void PaintFigure(Brush& brush, std::string_view name) {
 }
 
 // Paints a person who waits for an attack. Some look more serious than usual then.
-void PaintFighter(Brush& brush, std::string_view name) {
+static void PaintFighterIn(Rect place, Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   if (const auto eyes = looks.find("ready"); eyes != looks.end()) looks["eyes"] = eyes->second;
   if (const auto mouth = looks.find("shut"); mouth != looks.end()) looks["mouth"] = mouth->second;
-  PaintPerson(brush, "people/fighter", looks, brush.Whole());
+  PaintPerson(brush, "people/fighter", looks, place);
+}
+
+void PaintFighter(Brush& brush, std::string_view name) {
+  PaintFighterIn(brush.Whole(), brush, name);
 }
 
 // Paints a person who rides on a flying sword, with two fingers pointing the way.
@@ -57,9 +61,9 @@ void PaintRider(Brush& brush, std::string_view name) {
 void PaintStriker(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
+  const Rect place = PlaceWithRoomToMove(brush);
   Bend(looks, 6);
-  if (!PaintPerson(brush, drawing, looks, PlaceWithRoomToMove(brush, RoomAt::Right)))
-    PaintFighter(brush, name);
+  if (!PaintPerson(brush, drawing, looks, place)) PaintFighterIn(place, brush, name);
 }
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. If there is no such

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Stage.h"
+#include "theme/RoomToMove.h"
 
 namespace {
 
@@ -30,7 +31,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   cheering.Stop();
   hopsLeft = 0;
   hasWon = false;
-  figure.SetPicture(picture);
+  Look(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
   for (const Image* part : {&figure, &radiance, &shadow}) StopTweens(part->Object());
   hasFallen = false;
@@ -56,7 +57,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   depth = newDepth;
   StandStill();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring
-  figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = {height, height}});
+  figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   shadow.SetSize({0.62f * height, 0.13f * height});
@@ -91,7 +92,7 @@ void FighterBody::Dash(const Goal& goal) {
       {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1, 7}, {0.64f, 1, 7}, {0.8f, 0, 0}};
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
-  figure.SetPicture(strikeName);
+  Look(strikeName);
   Object().SetParent(*inFront);
 }
 
@@ -106,13 +107,13 @@ void FighterBody::Reel() {
   const float halfWidth = 0.42f * height;                               // of his picture
   const float room = edge - halfWidth - std::abs(home.x);
   Begin(reel, {-facing * std::clamp(room, 0.0f, 0.12f * height), 0});
-  figure.SetPicture(hurtName);
+  Look(hurtName);
 }
 
 void FighterBody::Help() {
   static constexpr Stop help[] = {{0.12f, 1, -4}, {0.5f, 1, -4}, {0.66f, 0, 0}};
   Begin(help, {0, 0.04f * height});
-  figure.SetPicture(cheerName);
+  Look(cheerName);
 }
 
 void FighterBody::Cheer() {
@@ -128,7 +129,7 @@ void FighterBody::Rejoice() {
 
 void FighterBody::CalmDown() {
   hasWon = false;
-  figure.SetPicture(PictureAtRest());
+  Look(PictureAtRest());
 }
 
 // Lets him come from his side of the screen when a fight begins, as soon as he is painted.
@@ -153,7 +154,20 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   movement = stops;
   way = newWay;
   moved = 0;
-  figure.SetPicture(PictureAtRest());  // He may have been about to strike.
+  Look(PictureAtRest());  // He may have been about to strike.
+}
+
+// Shows one of his pictures.
+void FighterBody::Look(const std::string& name) {
+  figure.SetPicture(name);
+  figure.SetSize(SizeOf(name));
+}
+
+// Returns how large one of his pictures is. He is as large in all of them, but most have more room
+// around him than the one in which he waits.
+Vec2 FighterBody::SizeOf(const std::string& name) const {
+  const float size = name == pictureName ? height : roomToMove * height;
+  return {size, size};
 }
 
 // Returns how he looks while he neither strikes nor is struck.
@@ -171,7 +185,7 @@ void FighterBody::Blush(Color color) {
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   sinceFall = 0;
-  figure.SetPicture(PictureAtRest());
+  Look(PictureAtRest());
   figure.Object().SetAlpha(1);
   for (const Image* part : {&shadow, &radiance})
     FadeTo(*part, isFallen ? 0 : 1, burst / 2).SetDelay(isFallen ? stagger : 0);
@@ -185,7 +199,7 @@ void FighterBody::Burst(float seconds) {
   figure.SetColor(Rgb(0xffffff));
   const int picture = static_cast<int>(part * burstPictures);
   if (picture < burstPictures)
-    figure.SetPicture(burstNames[picture]);
+    Look(burstNames[picture]);
   else
     figure.Object().SetAlpha(0);
 }
@@ -222,14 +236,14 @@ void FighterBody::PrepareNext() {
 // Returns one of his pictures in his size, or nothing if this frame has no time to paint it.
 std::shared_ptr<const PaintedPicture> FighterBody::Prepared(const std::string& name) const {
   Stage& stage = Stage::Get();
-  const Vec2 pixels = figure.Object().Size() * stage.screen.PixelsPerUnit();
+  const Vec2 pixels = SizeOf(name) * stage.screen.PixelsPerUnit();
   return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
 }
 
 // Lets the winner hop for joy, each time less high.
 void FighterBody::Hop(float seconds) {
   constexpr float halfTurn = 3.1416f, hopsPerSecond = 2.6f, highest = 0.035f;
-  figure.SetPicture(cheerName);
+  Look(cheerName);
   hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
   const float up = std::abs(std::sin(hopsLeft * halfTurn)) * highest * std::ceil(hopsLeft);
   figure.Object().SetPosition({0, up * height});
@@ -253,7 +267,7 @@ void FighterBody::Move(float seconds) {
 
 void FighterBody::StandStill() {
   movement = {};
-  figure.SetPicture(PictureAtRest());
+  Look(PictureAtRest());
   Take({});
   if (Object().Parent() != ground.Get()) Object().SetParent(*ground);
   Object().SetIndex(depth);

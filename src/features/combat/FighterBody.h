@@ -78,6 +78,8 @@ class FighterBody final : public Component {
   void Rejoice();
   void CalmDown();
   void Hop(float seconds);
+  void Look(const std::string& name);
+  Vec2 SizeOf(const std::string& name) const;
   const std::string& PictureAtRest() const;
 
   Image radiance{this, "radiance"};  // behind an immortal
