@@ -88,6 +88,17 @@ Rect PaperOfScroll(const Brush& brush) {
   return WithoutMargin(SilkOfScroll(brush), {4, 11});
 }
 
+// Paints a bamboo pole from side to side, from which scrolls can hang.
+void PaintPole(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const Rect pole{{-9, 1}, {size.x + 18, size.y - 4}};
+  PaintShadow(brush, pole, /*radius=*/0, Thin(ink, 0.4f), /*softness=*/3);
+  brush.Fill(Box(pole), Downwards(pole, Rgb(0x8f8a52), Rgb(0x4a4a2c), /*stains=*/0.1f));
+  constexpr float toNextKnot = 77.5f;
+  for (float x = toNextKnot / 2 + 9; x < size.x; x += toNextKnot)
+    brush.FillRect({{x, 0.5f}, {2, size.y - 3}}, Rgb(0x33331e));
+}
+
 // Paints the red cord by which a scroll hangs from a nail.
 static void PaintCord(Brush& brush, Rect silk) {
   const Vec2 nail{silk.Center().x, 3};

@@ -132,6 +132,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"bare-page", PaintBarePage},
     {"card", PaintCard},
     {"golden-card", PaintGoldenCard},
+    {"pole", PaintPole},
     {"hollow", PaintHollow},
     {"frame", PaintFrame},
     {"choice", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/false); }},
