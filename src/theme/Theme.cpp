@@ -85,7 +85,6 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"four-beasts", "places/four-beasts"},
     {"stage", "places/stage"},
     {"shade", "places/shade"},
-    {"curios", "places/curio-shelf"},
     {"finger", "widgets/finger"},
     {"stone", "widgets/gem"},
     {"coin", "widgets/coin"},
@@ -121,6 +120,18 @@ constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}},
     {"jade-burst", {"effects/burst", Rgb(0x4cc47a)}}};
 
+// Paints shelves full of old things, as wide as the card. A low card shows those in the middle.
+void PaintCurioShelves(Brush& brush) {
+  const Vec2 card = brush.Size();
+  constexpr float shape = 706 / 580.0f;  // the height of the drawing, divided by its width
+  const Vec2 size{std::max(card.x, card.y / shape), std::max(card.x * shape, card.y)};
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintDrawing(onLayer, "places/curio-shelf", {(card - size) * 0.5f, size});
+  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
+  PaintFrame(brush);
+}
+
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
     {"lake rocks left", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-left"); }},
@@ -135,6 +146,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"pole", PaintPole},
     {"hollow", PaintHollow},
     {"frame", PaintFrame},
+    {"curios", PaintCurioShelves},
     {"choice", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/false); }},
     {"chosen", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/true); }},
     {"window", PaintWindow},
