@@ -8,7 +8,6 @@
 #include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
-#include "theme/FightPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
@@ -107,22 +106,6 @@ void PaintChoice(Brush& brush, bool isChosen) {
   brush.FillDisc(middle, /*radius=*/7, ring);
   brush.FillDisc(middle, /*radius=*/5.4f, inRing);
   if (isChosen) brush.FillDisc(middle, /*radius=*/3.4f, paleGold);
-}
-
-// Paints a card with the light of a skill, as it is seen when the skill hits. The light is on the
-// left, where the page puts the skill's icon, and fades before the texts.
-void PaintSkillCard(Brush& brush, std::string_view skill) {
-  PaintCard(brush);
-  constexpr float iconX = 64, side = 200, frame = 8;
-  const Rect place = SquareAround({iconX, brush.Size().y / 2}, side);
-  Layer light(brush, place.size);
-  Brush onLight = light.Painter();
-  PaintSpell(onLight, skill);
-  brush.FillWithin(place, Box(brush.WithinMargin(frame)), [&](float x, float y) {
-    const float fromRight = (place.Max().x - x) / side;  // 0 at its right end, 1 at the left one
-    const float strength = 0.85f * Eased(2 * fromRight);
-    return Faded(light.At(Vec2{x, y} - place.min), strength);
-  });
 }
 
 // Paints a card with one of a shop's wares before a pale moon. The list of items knows which

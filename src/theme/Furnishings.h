@@ -15,7 +15,6 @@ void PaintHollow(Brush& brush);      // for a place where a card can be put
 void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be.
 void PaintChoice(Brush& brush, bool isChosen);
-void PaintSkillCard(Brush& brush, std::string_view skill);
 // The dark edge and golden line of a card, around a picture that fills the shape BehindFrame.
 void PaintFrame(Brush& brush);
 inline auto BehindFrame(Rect card) {

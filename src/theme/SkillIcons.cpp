@@ -4,6 +4,7 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/FightPictures.h"
+#include "theme/Furnishings.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
@@ -78,15 +79,22 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   });
 }
 
-// Paints the picture within the ring of a skill's icon. Skills without a drawing show their emblem,
-// before the light that surrounds their target in a fight.
+// Paints the drawing of a skill. If it has none, paints the light that surrounds its target in a
+// fight, and returns false.
+bool PaintPicture(Brush& brush, std::string_view skill, Rect place) {
+  if (PaintListed(brush, "skills", skill, place)) return true;
+  PaintSpell(brush, skill);
+  return false;
+}
+
+// Paints the picture within the ring of a skill's icon. Skills without a drawing also show their
+// emblem.
 void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2;
   Layer picture(brush);
   Brush onPicture = picture.Painter();
-  const bool isDrawn = PaintListed(onPicture, "skills", skill, place);
-  if (!isDrawn) PaintSpell(onPicture, skill);
+  const bool isDrawn = PaintPicture(onPicture, skill, place);
   const Color light = MainColor(picture, brush.Size());
   const auto disc = Disc(middle, radius);
   brush.Fill(disc, Outwards(middle, radius, Darker(light, 0.55f), Darker(light, 0.88f)));
@@ -112,4 +120,21 @@ void PaintSkill(Brush& brush, std::string_view words) {
   brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
   brush.Fill(Disc(middle, 0.885f * radius), black);
   PaintWithinRing(brush, skill, SquareAround(middle, 2 * 0.86f * radius));
+}
+
+void PaintSkillCard(Brush& brush, std::string_view skill) {
+  PaintCard(brush);
+  constexpr float iconX = 64, side = 250, frame = 8;
+  const Rect place = SquareAround({iconX, brush.Size().y / 2}, side);
+  constexpr Vec2 small{40, 40};  // enough to find the colour of the skill
+  Layer picture(brush, small), rays(brush, place.size);
+  Brush onPicture = picture.Painter(), onRays = rays.Painter();
+  PaintPicture(onPicture, skill, onPicture.Whole());
+  PaintDrawing(onRays, "skills/ground", onRays.Whole(),
+               {{"glow", InkOf(MainColor(picture, small))}});
+  brush.FillWithin(place, Box(brush.WithinMargin(frame)), [&](float x, float y) {
+    const float away =
+        Length(Vec2{x, y} - place.Center()) / (side / 2);  // 1 at the end of the rays
+    return Faded(rays.At(Vec2{x, y} - place.min), 0.9f * Eased(1.25f * (1 - away)));
+  });
 }
