@@ -50,7 +50,7 @@ const ShenTaiData* WombIn(const CharacterData& partner, size_t slot) {
 
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind) {
   constexpr int colors[] = {1, 6, 2, 3, 5};
-  if (!kind) return icon.SetPicture("slot");
+  if (!kind) return icon.SetPicture("slot 灵魄");
   icon.SetItem(kind->name, kind->xibie > 0 && kind->xibie < 5 ? colors[kind->xibie] : 1);
 }
 
