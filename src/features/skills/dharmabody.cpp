@@ -66,7 +66,7 @@ BodyHead::BodyHead(Component* panel)
 // Shows the level of the player's dharma body or golden body, and what it needs to rise.
 void BodyHead::Show(const Body& body) const {
   const FaShenData& row = body.Row();
-  icon.SetPicture(body.isGolden ? "deed 金身" : "deed 法身");
+  icon.SetPicture(body.isGolden ? "roundel 金身" : "roundel 法身");
   title.SetText("{} · {}", body.Name(), row.name);
   level.SetText("{}级", row.lv);
   constexpr std::string_view green = "00ff1eff";
