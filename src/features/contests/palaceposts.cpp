@@ -157,7 +157,7 @@ void XianZhiItem::ShowHolder() {
 // Shows a vacant office. A higher lord gives some palaces away. The others are free for the player.
 void XianZhiItem::ShowVacant() {
   constexpr const char* titles[] = {"主", "左护法", "右护法"};
-  icon.SetPicture("slot");
+  icon.SetPicture("slot hero");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   const bool isGuardian = pos != 0;  // players can neither claim nor give such an office
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
@@ -279,7 +279,7 @@ void XianZhiPanel::ShowOwnPost() {
 
 // Shows the lord of this world, or of the chosen palace, at the top of the page.
 void XianZhiPanel::ShowHead(const WorldMapData& realm) {
-  icon.SetPicture(_info ? PortraitOf(*_info) : "slot");
+  icon.SetPicture(_info ? PortraitOf(*_info) : "slot hero");
   leave.SetActive(IsOwn(_info));
   if (!_info) return ShowVacantHead(realm);
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
