@@ -48,12 +48,9 @@ void PaintFighter(Brush& brush, std::string_view name) {
   PaintFighterIn(brush.Whole(), brush, name);
 }
 
-// Paints a person who rides on a flying sword, with two fingers pointing the way.
+// Paints a person who rides on a flying sword.
 void PaintRider(Brush& brush, std::string_view name) {
-  auto looks = LooksOf(name);
-  looks["held"] = "none";
-  looks["grip"] = "seal";
-  PaintPerson(brush, "people/rider", looks, brush.Whole());
+  PaintPerson(brush, "people/rider", LooksOf(name), brush.Whole());
 }
 
 // Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
