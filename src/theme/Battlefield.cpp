@@ -89,20 +89,35 @@ void PaintCloudBattlefield(Brush& brush, std::string_view words) {
   PaintField(brush, words, {"heaven", "flowers"});
 }
 
+// Paints the land around a place, from `left` to the right edge. The lower edge of the picture is
+// a little below the feet of the hills.
+static void PaintHills(Brush& brush, std::string_view place, float left) {
+  const Scenery scenery = SceneryOf(place, {"valley", "flowers"});
+  constexpr float feetOfHills = 150;  // in these drawings
+  const float scale = (brush.Size().x - left) / drawingSize.x;
+  PaintDrawing(brush, "battlefields/" + scenery.place,
+               {{left, brush.Size().y - feetOfHills * scale}, drawingSize * scale});
+}
+
 // The land gets weaker towards the left, where the card has room for the name of the place.
 void PaintLandCard(Brush& brush, std::string_view place) {
   PaintCard(brush);
   const Vec2 card = brush.Size();
-  const Scenery scenery = SceneryOf(place, {"valley", "flowers"});
-  constexpr float horizon = 150;  // in these drawings, a little below the feet of their hills
-  const float width = 0.5f * card.x, left = card.x - width, scale = width / drawingSize.x;
+  const float width = 0.5f * card.x, left = card.x - width;
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintDrawing(onLayer, "battlefields/" + scenery.place,
-               {{left, card.y - horizon * scale}, drawingSize * scale});
+  PaintHills(onLayer, place, left);
   const Rect room{{left, 0}, {width, card.y}};
   brush.FillWithin(room, BehindFrame(brush.Whole()), [&](float x, float y) {
     return Faded(layer.At({x, y}), 0.85f * Eased(1.6f * (x - left) / width));
   });
+  PaintFrame(brush);
+}
+
+void PaintFramedLand(Brush& brush, std::string_view place) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintHills(onLayer, place, /*left=*/0);
+  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
   PaintFrame(brush);
 }

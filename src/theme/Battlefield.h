@@ -12,3 +12,6 @@ void PaintCloudBattlefield(Brush& brush, std::string_view words);  // in the imm
 
 // A wide card of dark lacquer with the land around a place on its right, for lists of such places.
 void PaintLandCard(Brush& brush, std::string_view place);
+
+// The same land in a golden frame, as wide as the picture.
+void PaintFramedLand(Brush& brush, std::string_view place);

@@ -300,6 +300,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"arena", PaintBattlefield},
     {"cloud-arena", PaintCloudBattlefield},
     {"land", PaintLandCard},
+    {"framed-land", PaintFramedLand},
     {"hall", PaintHall},
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},

@@ -57,6 +57,7 @@ void MapFubenInfoPanel::UpdateShow() {
   const int dungeonID = row.param1;
   const auto state = StateOf(dungeonID);
   title.SetText(map.name);
+  view.SetPicture("scene " + map.name);
   desc.SetText(map.desc);
   typeText.SetText("类型：{}", row.type == WorldMapType::SoloFuBen ? "单人副本" : "多人副本");
   shuliangText.SetText("战斗点：{}", map.combatPointIDs.size());

@@ -21,6 +21,7 @@ class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
   void OnTeamBtnClick();
 
   Label title{this, "title"};
+  Image view{this, "view"};
   Label desc{this, "info/desc"};
   Label typeText{this, "info/typeText"};
   Label shuliangText{this, "info/shuliangText"};

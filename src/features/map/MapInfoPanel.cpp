@@ -41,6 +41,7 @@ void MapInfoPanel::UpdateShow() {
   if (!castle) return;
   const CastleData& row = Tables().castleData[id];
   title.SetText(row.name);
+  view.SetPicture("framed-land " + row.name);
   desc.SetText("描述：{}", row.desc);
   std::string monsters;
   for (const int point : Tables().mapData[row.mapID].combatPointIDs)

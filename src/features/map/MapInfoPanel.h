@@ -27,6 +27,7 @@ class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
   void Leave();
 
   Label title{this, "title"};
+  Image view{this, "view"};
   Label desc{this, "info/desc"};
   Label shuliangText{this, "info/shuliangText"};
   Label diaoluoText{this, "info/diaoluoText"};
