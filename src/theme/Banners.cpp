@@ -7,6 +7,7 @@
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -81,6 +82,29 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
     const Color darkGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
     return Mix(color, darkGrey, 0.85f);  // leaves a trace of the colour
   });
+}
+
+void PaintGlobe(Brush& brush, std::string_view words) {
+  const auto [quality, world] = SplitAtSpace(words);
+  const Color rim = PigmentOf(quality), light = Mix(rim, lightPaper, 0.55f);
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = 0.41f * brush.Size().x;
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  // These drawings are wider than high, and what matters is in their middle.
+  PaintListed(onLayer, "places", world, RectAround(middle, Vec2{1.3f, 1.03f} * radius));
+
+  brush.FillDisc(middle, radius + 3, Thin(light, 0.5f), /*softness=*/0.16f * radius);
+  const auto seenThroughGlass = [&](float x, float y) {
+    const float away = Length(Vec2{x, y} - middle) / radius;  // 1 at the edge of the ball
+    return Darker(layer.At({x, y}), 0.6f * away * away * away);
+  };
+  brush.FillDisc(middle, radius, seenThroughGlass);
+  brush.Fill(Outline(Disc(middle, radius), /*width=*/3.4f), Darker(rim, 0.35f));
+  brush.Fill(Outline(Disc(middle, radius), /*width=*/1.6f), light);
+  const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;
+  brush.Fill(Oval(reflection, Vec2{0.3f, 0.13f} * radius), Thin(lightPaper, 0.55f),
+             /*softness=*/0.12f * radius);
 }
 
 // Paints stars all over the sky, a few of them bright. They get fainter downwards.

@@ -15,4 +15,8 @@ void PaintDimBanner(Brush& brush, std::string_view place);  // the same, almost 
 // mountains at its foot.
 void PaintDusk(Brush& brush, std::string_view place);
 
+// A small world in a ball of glass, with a rim in the colour of its quality. `words` are both, as
+// in "3 万兽小界".
+void PaintGlobe(Brush& brush, std::string_view words);
+
 void ScatterStars(Brush& brush, Rect sky, int count);  // those near its foot are fainter

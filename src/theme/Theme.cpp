@@ -363,6 +363,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"scene", PaintScene},
     {"banner", PaintBanner},
     {"dusk", PaintDusk},
+    {"globe", PaintGlobe},
     {"plaque", PaintPlaque},
     {"niches", PaintNiches},
     {"socket", PaintSocket},

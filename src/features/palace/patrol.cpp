@@ -43,7 +43,7 @@ int PlacesOf(const JianZaoInfo& mirror) {
 }
 
 void ShowWorld(const Image& icon, const Label& name, const SmallWorldData& world) {
-  icon.SetItem(world.name, world.lv);
+  icon.SetPicture(fmt::format("globe {} {}", world.lv, world.name));
   name.SetText(world.name);
 }
 
@@ -225,7 +225,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   if (index < 0 || index >= std::ssize(worlds)) return;
   const LocalSmallWorldInfo& info = worlds[size_t(index)];
   const SmallWorldData& world = info.GetData();
-  icon.SetItem(world.name, world.lv);
+  icon.SetPicture(fmt::format("globe {} {}", world.lv, world.name));
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
   // After SumTime seconds a world is completely explored, and brings nothing more.
