@@ -1,26 +1,28 @@
 #include "theme/Lands.h"
 
+#include <cmath>
+#include <numbers>
+
 #include "theme/Brush.h"
-#include "theme/Curves.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
 using namespace Palette;
 
-// Paints a dashed line from the left to the right, which bends like a path on a map.
+// Paints a dashed line from the left to the right, which bends like a path on a map: first down,
+// then up. The roads of painted maps, such as assets/lands/yunze.jpg, have the same bends below it.
 void PaintRoad(Brush& brush) {
-  const Vec2 size = brush.Size(), left{0, size.y / 2}, right{size.x, size.y / 2};
-  // Half of all roads bend up, as if by chance. But a road must always look the same, so this
-  // depends on its width.
-  const bool bendsUp = static_cast<int>(size.x) % 2 == 0;
-  const Vec2 bend{size.x / 2, bendsUp ? 0.25f * size.y : 0.75f * size.y};
-  const Curve road{left, bend, right};
-  constexpr float dashAndGap = 13;
+  const Vec2 size = brush.Size();
+  const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
+    const float bend = std::sin(2 * std::numbers::pi_v<float> * part);
+    return Vec2{part * size.x, (0.5f + 0.26f * bend) * size.y};
+  };
+  constexpr float dashAndGap = 11;
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
   for (float i = 0; i < dashes; ++i) {
-    // A fifth of its room is left free on both sides.
-    const Vec2 start = road.At((i + 0.2f) / dashes), end = road.At((i + 0.8f) / dashes);
-    brush.DrawLine(start, end, /*width=*/2.6f, Thin(Rgb(0x4a3a30), 0.75f));
+    // A quarter of its room is left free on both sides.
+    const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
+    brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
   }
 }
 

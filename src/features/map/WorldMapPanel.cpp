@@ -105,6 +105,24 @@ int PlaceOfPlayer(int world) {
   return town;
 }
 
+// Returns whether the world is in the clouds, as all immortal ones are.
+bool IsOnClouds(const WorldMapData& world) {
+  return world.xianfanFlag == 1;
+}
+
+// Returns the picture of a world's land, on which its roads are drawn.
+std::string LandOf(const WorldMapData& world) {
+  if (world.id == mortalWorld) return "lands/yunze";
+  return IsOnClouds(world) ? "cloud-land " + world.spriteName : "land";
+}
+
+// Returns the picture of the mountains and woods that hide parts of the roads, or "" if there are
+// none. The main mortal world has all of them in the picture of its land, where no road is.
+std::string RangesOf(const WorldMapData& world) {
+  const bool hasNone = world.id == mortalWorld || IsOnClouds(world);
+  return hasNone ? "" : "drawing lands/" + world.spriteName;
+}
+
 // Returns whether the player can zoom the map. Immortal worlds are always shown in full size.
 bool CanZoom(const WorldMapData& world) {
   return world.scaleFlag && !IsInImmortalWorld();
@@ -155,9 +173,8 @@ void WorldMapPanel::UpdateShow() {
 // Draws the land of a world that the player has just entered, and scrolls to where he begins.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
-  const bool isOnClouds = world.xianfanFlag == 1;  // like all immortal worlds
-  map.SetPicture(isOnClouds ? "cloud-land " + world.spriteName : "land");
-  ranges.SetPicture(isOnClouds ? "" : "drawing lands/" + world.spriteName);
+  map.SetPicture(LandOf(world));
+  ranges.SetPicture(RangesOf(world));
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
   view->SetZoom(isFullSize ? 1 : 0.8f);
