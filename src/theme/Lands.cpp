@@ -18,11 +18,13 @@ void PaintRoad(Brush& brush) {
     return Vec2{part * size.x, (0.5f + 0.26f * bend) * size.y};
   };
   constexpr float dashAndGap = 11;
+  const float belowPlaces = 0.6f * size.y;  // at both ends, where the places stand
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
   for (float i = 0; i < dashes; ++i) {
     // A quarter of its room is left free on both sides.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
-    brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
+    const bool isVisible = start.x > belowPlaces && end.x < size.x - belowPlaces;
+    if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
   }
 }
 
