@@ -54,6 +54,7 @@ void TileInfoPanel::UpdateShow() {
   const float hpMax = hero ? hero->tianjiHp : 0, mpMax = hero ? hero->tianjiMp : 0;
   const float hp = visit.hpInfo ? float(visit.hpInfo->hp) : hpMax;
   const float mp = visit.hpInfo ? float(visit.hpInfo->mp) : mpMax;
+  photo.SetPicture("head " + Player().GetPlayerIconName());
   nameText.SetText(PlainText(hero ? Player().playerName : ""));
   hpText.SetText("生命：{:.0f}/{:.0f}\n真元：{:.0f}/{:.0f}", hp, hpMax, mp, mpMax);
   mapText.SetText(MyTileMapManager::_instance ? MyTileMapManager::_instance->mapName : "");

@@ -23,6 +23,7 @@ class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
   void OnCreate() override;
   static void OnBackBtnClick();
 
+  Image photo{this, "photo"};
   Label nameText{this, "nameText"};
   Label hpText{this, "hpText"};
   Label mapText{this, "mapText"};
