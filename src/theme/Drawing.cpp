@@ -394,14 +394,21 @@ class Painter {
   std::vector<Polyline> LinesInPixels(const pugi::xml_node& element, const Transform& toPixels,
                                       const std::optional<Fur>& fur) const {
     std::vector<Polyline> lines = LinesOf(element);
-    for (Polyline& line : lines) {
-      for (Vec2& point : line.points) {
-        point = toPixels.PlaceOf(point);
-        if (manner.bend) point = manner.bend->PlaceOf(point);
-      }
-      if (fur && fur->growsOverEdge) line = fur->WithTufts(line);
-    }
+    for (Polyline& line : lines)
+      for (Vec2& point : line.points) point = toPixels.PlaceOf(point);
+    if (manner.bend) BendLines(lines, /*staysRound=*/element.attribute("glow"));
+    if (fur && fur->growsOverEdge)
+      for (Polyline& line : lines) line = fur->WithTufts(line);
     return lines;
+  }
+
+  // Bends a shape with the whole figure. A glow stays round, and only moves to its new place.
+  void BendLines(std::vector<Polyline>& lines, bool staysRound) const {
+    const Vec2 middle = BoundsOf(lines).Center();
+    const Vec2 way = manner.bend->PlaceOf(middle) - middle;
+    for (Polyline& line : lines)
+      for (Vec2& point : line.points)
+        point = staysRound ? point + way : manner.bend->PlaceOf(point);
   }
 
   // Paints a shape: first what is inside its lines, if there is anything, then the lines
