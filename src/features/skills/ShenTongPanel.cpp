@@ -83,7 +83,7 @@ class ShenTongPanel final : public BaseUI {
     const int value = character->GetZizhiValue();  // of all his aptitudes together
     const Rung& quality = Ladder(daoxinQualities).At(value);
     constexpr const Rung& firstThatGlows = daoxinQualities[4];  // 朝元
-    icon.SetPicture(fmt::format("golden {}", quality.name));
+    icon.SetPicture("head " + character->name);
     effect.SetActive(quality.from >= firstThatGlows.from);
     ownerText.SetText("归属：{}", character->name);
     nameText.SetText(Ladder(daoxinNames).Name(value));
