@@ -387,7 +387,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 // once.
 FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
                                           const FighterBody& target) const {
-  constexpr float armsLength = 0.28f;  // so that only his weapon reaches the target's body
+  constexpr float armsLength = 0.3f;  // so that only his weapon reaches the target's body
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
   const float away = armsLength * (attacker.Height() + target.Height());

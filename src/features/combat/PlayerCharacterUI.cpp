@@ -103,16 +103,17 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
 
 // Places the mark of a boss before his name, and makes the stroke behind them as long as both.
 void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 4, ends = 32;  // the stroke is so much longer than the texts on it
+  constexpr float gap = 4, ends = 40;  // the stroke is so much longer than the texts on it
   const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float name = std::min(nameText.PreferredWidth(), widest - mark);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
-  constexpr float topOfBars = -24, dryEnd = 12;  // of the stroke, at the right
+  constexpr float topOfBars = -24, dryEnd = 20;  // of the stroke, at the right
   const float y = topOfBars + height / 2;
   nameText.SetSize({name + 1, height});
   nameText.Object().SetPosition({mark / 2, y});
   bossTips.Object().SetPosition({-(name + gap) / 2, y});
-  nameStroke.SetSize({mark + name + ends, height});
+  constexpr float margins = 7;  // above and below the ink
+  nameStroke.SetSize({mark + name + ends, height + margins});
   nameStroke.Object().SetPosition({dryEnd / 2, y});
 }
 
