@@ -63,7 +63,7 @@ void PaintVeil(Brush& brush) {
 
 void PaintRoundVeil(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Disc(size * 0.5f, size.x / 2), Mist(size));
+  brush.Fill(Disc(size * 0.5f, size.x / 2), Thin(Rgb(0x16110e), 0.62f));
 }
 
 // Paints the box of a toggle that is off: a dark hollow in a golden rim.
