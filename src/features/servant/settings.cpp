@@ -122,6 +122,7 @@ class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
     const FloorChallenge challenge(tower);
+    view.SetPicture("banner " + challenge.Row().name);
     title.SetText((IsForImmortals(challenge) ? "仙界·" : "") + challenge.Row().name);
     const int resets = challenge.State().leftChongzhiTimes;
     count.SetText("（剩余次数：{}）", resets);
@@ -130,6 +131,7 @@ class ItemLingPuAtkUI final : public Component {
   }
 
  private:
+  Image view{this, "view"};
   Label title{this, "title"};
   Label count{this, "count"};
 };
