@@ -21,6 +21,8 @@ void MenpaiMemberItemUI::SetData(const ::MenPaiMemberInfo& info) {
   id = info.id;
   const MenpaiJobData* post = Tables().menpaiJobData.Find(info.type);
   nameText.SetText(PlainText(info.name) + (info.isNpc ? "（系统）" : ""));
+  medal.SetActive(post);
+  if (post) medal.SetItem(post->name, post->lv);
   jobText.SetText(post ? post->name : "");
   weiwangText.SetText("威望 {}", info.menpaiweiwang);
   powerText.SetText("战力 {}", info.power);

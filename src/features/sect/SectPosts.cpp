@@ -123,12 +123,14 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
+    medal.SetItem(row->name, row->lv);
     descText.SetText(TextManager::SetQualityColor(row->name, row->lv));
     chosen.SetActive(isChosen);
   }
 
  private:
   Image chosen{this, "chosen"};
+  Image medal{this, "medal"};
   Label descText{this, "descText"};
 };
 
