@@ -9,94 +9,129 @@ using namespace Palette;
 
 namespace {
 
-// Returns a random number from 0 to 1.
-float Chance(int number, int seed) {
-  return (Random(number, seed) + 1) / 2;
+// Returns a number between these two that looks random, but is always the same for a number and a
+// seed.
+float RandomBetween(float least, float most, int number, int seed) {
+  return Between(least, most, (Random(number, seed) + 1) / 2);
 }
 
 // The shape of a broad brush stroke from left to right, as a function: how far a point is from the
 // edge of the ink, negative inside. The stroke begins round and wet. At its end, the brush runs
-// dry: some tongues of ink are longer than others, and single hairs leave no ink. Strokes of
-// different lengths have different ends.
+// dry: some tongues of ink are longer than others, and single hairs leave no ink.
 class BroadStroke {
  public:
-  BroadStroke(Vec2 size, float dryLength)
-      : margin(std::min(3.0f, 0.05f * size.y)),
-        middle(size.y / 2),
-        halfHeight(size.y / 2 - margin - 1),
-        dryLength(dryLength) {
-    const int seed = static_cast<int>(size.x);
-    wetEnd = size.x - margin - dryLength;
-    for (int i = 0; i < std::ssize(tongues); ++i) {
-      // They lie one below the other, from the upper edge (-1) to the lower one (1).
-      const float place = (2 * i + 0.6f + 0.8f * Chance(i, seed)) / std::ssize(tongues) - 1;
-      tongues[i] = {place, /*halfWidth=*/0.22f + 0.34f * Chance(i, seed + 1),
-                    /*length=*/dryLength * (0.2f + 0.8f * Chance(i, seed + 2))};
-    }
-    const size_t longest = seed % tongues.size();
-    tongues[longest].length = dryLength;
-    for (int i = 0; i < std::ssize(gaps); ++i)
-      gaps[i] = {/*place=*/1.8f * Chance(i, seed + 3) - 0.9f,
-                 /*begin=*/wetEnd - 0.3f * dryLength * Chance(i, seed + 4)};
+  // `picture` is the size of the picture, which the stroke fills. On `dryLength` at its right end,
+  // the brush runs dry. Strokes of different lengths have different ends.
+  BroadStroke(Vec2 picture, float dryLength)
+      : margin(std::min(3.0f, 0.05f * picture.y)),
+        middle(picture.y / 2),
+        halfHeight(picture.y / 2 - margin - 1),
+        dryLength(dryLength),
+        wetEnd(picture.x - margin - dryLength) {
+    const int seed = static_cast<int>(picture.x);
+    MakeTongues(seed);
+    MakeGaps(seed);
   }
 
+  // Returns how far a point is from the edge of the ink. It is negative inside, where each of the
+  // distances below is negative.
   float operator()(float x, float y) const {
-    // The edges of the stroke are a little wavy. It is thickest at its beginning.
-    const float wave = 0.8f * std::sin(x / 31) + 0.4f * std::sin(x / 11);
-    const float thickness = halfHeight * (1 - 0.08f * x / (wetEnd + dryLength));
-    const float across = (y - middle - wave) / thickness;  // -1 at the upper edge, 1 at the lower
-    const float toSide = (std::abs(across) - 1) * thickness;
-    // The start is a flat half of an oval, which leans a little, as a slanted brush leaves it.
-    const float bulge = std::sqrt(std::max(0.0f, 1 - across * across));  // 1 in the middle
-    const float toStart = margin + roundness * (1 - bulge) + 2 * (1 - across) - x;
-    float distance = std::max(toSide, toStart);
+    const float wave = 0.8f * std::sin(x / 31) + 0.4f * std::sin(x / 11);  // as if drawn by hand
+    const float halfWidth = HalfWidthAt(x);
+    const float across = (y - middle - wave) / halfWidth;  // -1 at the upper edge, 1 at the lower
+    const float toSide = (std::abs(across) - 1) * halfWidth;
+    float distance = std::max(toSide, ToStart(x, across));
     if (x > wetEnd) distance = std::max(distance, ToEnd(x, across));
-    for (const Gap& gap : gaps) {
-      const float halfWidth = std::min(1.0f, 0.035f * (x - gap.begin));  // grows from 0
-      distance = std::max(distance, halfWidth - std::abs(across - gap.place) * thickness);
-    }
+    for (const Gap& gap : gaps) distance = std::max(distance, DepthIn(gap, x, across));
     return distance;
   }
 
  private:
-  // Places and widths are parts of half the stroke's height.
+  // A part of the stroke that goes on when the brush is nearly dry. It ends in a tip. `place` is -1
+  // at the upper edge of the stroke and 1 at the lower one, and `halfWidth` has the same unit.
   struct Tongue {
     float place, halfWidth, length;
   };
+  // A thin line without ink, from `begin` to the right.
   struct Gap {
     float place, begin;
   };
 
-  // Returns where the ink ends on a line along the stroke.
+  // Makes tongues of random lengths, one below the other. One of them reaches the end of the
+  // picture.
+  void MakeTongues(int seed) {
+    const int count = std::ssize(tongues);
+    for (int i = 0; i < count; ++i) {
+      // Each has an equal part of the stroke's height, and lies near the middle of this part.
+      const float down = (i + RandomBetween(0.3f, 0.7f, i, seed)) / count;  // from 0 to 1
+      tongues[i] = {.place = 2 * down - 1,
+                    .halfWidth = RandomBetween(0.22f, 0.56f, i, seed + 1),
+                    .length = dryLength * RandomBetween(0.2f, 1, i, seed + 2)};
+    }
+    tongues[seed % count].length = dryLength;
+  }
+  void MakeGaps(int seed) {
+    for (int i = 0; i < std::ssize(gaps); ++i)
+      gaps[i] = {.place = RandomBetween(-0.9f, 0.9f, i, seed + 3),
+                 .begin = wetEnd - dryLength * RandomBetween(0, 0.3f, i, seed + 4)};
+  }
+
+  // The stroke is widest at its beginning.
+  float HalfWidthAt(float x) const {
+    const float part = x / (wetEnd + dryLength);  // of the way
+    return halfHeight * (1 - 0.08f * part);
+  }
+
+  // Returns how far a point is on the left of the stroke's beginning. This is half of a flat oval,
+  // whose upper end is further to the right, as if from a slanted brush. `across` is where the
+  // point is between the upper edge (-1) and the lower one (1).
+  float ToStart(float x, float across) const {
+    constexpr float lengthOfOval = 9, slant = 4;
+    const float bulge = std::sqrt(std::max(0.0f, 1 - across * across));  // 0 at the edges, up to 1
+    const float up = (1 - across) / 2;                                   // 1 at the upper edge
+    const float start = margin + lengthOfOval * (1 - bulge) + slant * up;
+    return start - x;
+  }
+
+  // Returns where the ink ends for this `across`, which is -1 at the upper edge of the stroke, and
+  // 1 at the lower one. It ends where the longest tongue does that reaches so far up or down.
   float EndAt(float across) const {
     float longest = 0;
     for (const Tongue& tongue : tongues) {
-      const float aside = (across - tongue.place) / tongue.halfWidth;
-      longest = std::max(longest, tongue.length * (1 - std::abs(aside)));
+      const float aside = std::abs(across - tongue.place) / tongue.halfWidth;  // 1 at its edge
+      longest = std::max(longest, tongue.length * (1 - aside));
     }
     return wetEnd + longest;
   }
-  // The sides of a tongue are nearly parallel to the stroke, so the way to them is much shorter
-  // than that to the right.
+  // Returns how far a point is beyond the end of the ink. The edge of a tongue is nearly parallel
+  // to the stroke, so it is much nearer than the end on the same height.
   float ToEnd(float x, float across) const {
     constexpr float step = 0.02f;
     const float end = EndAt(across), slope = (EndAt(across + step) - end) / (step * halfHeight);
     return (x - end) / std::sqrt(1 + slope * slope);
   }
 
-  static constexpr float roundness = 9;
+  // Returns how far a point is from the edge of a gap, negative beside the gap.
+  float DepthIn(const Gap& gap, float x, float across) const {
+    const float halfWidth = std::min(1.0f, 0.035f * (x - gap.begin));  // grows to the right
+    const float fromMiddle = std::abs(across - gap.place) * HalfWidthAt(x);
+    return halfWidth - fromMiddle;
+  }
+
   float margin, middle, halfHeight, dryLength, wetEnd;
   std::array<Tongue, 5> tongues;
   std::array<Gap, 6> gaps;
 };
 
-// Paints a broad stroke, whose hairs have left ink between these two tones.
+// Paints a broad stroke from left to right. Each hair of the brush leaves a line, whose tone is
+// between these two colours.
 void PaintBroadStroke(Brush& brush, Color dark, Color light, float dryLength) {
-  constexpr float hairWidth = 1.2f;
+  constexpr float hairWidth = 1.2f, tuftWidth = 3.6f;  // hairs of a tuft have similar tones
   std::vector<Color> hairs;
   for (float y = 0; y <= brush.Size().y; y += hairWidth) {
-    const float tone = (Noise(y / 3.6f, 0, /*seed=*/8) + 1) / 2;  // is similar for neighbours
-    hairs.push_back(Mix(dark, light, 0.8f * tone));
+    const float random = Noise(y / tuftWidth, 0, /*seed=*/8);  // from -1 to 1
+    const float lightness = 0.4f * (1 + random);               // up to 0.8, since ink is dark
+    hairs.push_back(Mix(dark, light, lightness));
   }
   brush.Fill(BroadStroke(brush.Size(), dryLength),
              [&](float, float y) { return hairs[static_cast<size_t>(y / hairWidth)]; });
@@ -125,11 +160,11 @@ void PaintUnderline(Brush& brush, Color color) {
 }
 
 // Paints the dark bar at the top or the bottom of the screen. Its inner side, towards the page, has
-// a torn edge and a golden line.
+// a torn edge and a golden line. Its other three sides lie outside the picture.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
-  constexpr float toEdge = 9, toLine = 17;  // from the inner side of the picture
-  constexpr float beyond = 30;              // the other edges aren't seen, so they are outside
+  constexpr float toEdge = 9, toLine = 17;  // from the side of the picture that touches the page
+  constexpr float beyond = 30;              // how far the other sides are outside
   const float top = isTop ? -beyond : toEdge;
   const float bottom = isTop ? size.y - toEdge : size.y + beyond;
   const Rect bar{{-beyond, top}, {size.x + 2 * beyond, bottom - top}};
