@@ -27,9 +27,9 @@ constexpr InkLetter inkLetters[] = {
 }  // namespace
 
 // Paints one character of a text such as -75, which flies up from a fighter who loses hit points.
-// The game puts such a text together from these pictures. In `words` such as "red 7", red is the
-// name of the colours in the list inkLetters: one for the character, and one for the edge around
-// it.
+// The game puts such a text together from these pictures. `words` are colours and the character, as
+// in "red 7". The list inkLetters has two colours for "red": one for the character, and one for the
+// edge around it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto [name, letter] = SplitAtSpace(words);
   const auto* look = std::ranges::find(inkLetters, name, &InkLetter::name);
@@ -105,50 +105,79 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
-// Paints a petal that points in this direction, which is in radians.
-static void PaintPetal(Brush& brush, Vec2 middle, float length, float angle, Color color) {
-  const float cos = std::cos(angle), sin = std::sin(angle), half = length / 2;
+// Paints a petal in the shape of an egg. `degrees` is the direction of its blunt end: 0 is to the
+// right, and 90 is down.
+static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, Color color) {
+  const float half = length / 2;
+  const Vec2 ahead = Turned({1, 0}, /*around=*/{}, degrees);
   const auto petal = [=](float x, float y) {
-    const Vec2 away{x - middle.x, y - middle.y};
-    const float along = (away.x * cos + away.y * sin) / half,
-                across = (away.y * cos - away.x * sin) / half;
-    const float width = 0.55f * (1 - along * along) * (1.15f + 0.3f * along);  // blunt at one end
-    return (std::abs(across) - width) * half;
+    const Vec2 away = (Vec2{x, y} - middle) * (1 / half);     // 1 is half of the petal's length
+    const float along = away.x * ahead.x + away.y * ahead.y;  // 1 at the blunt end, -1 at the other
+    const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);
+    const float widthOfOval = 0.63f * (1 - along * along);
+    const float widthOfEgg = widthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
+    return (aside - widthOfEgg) * half;
   };
   brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
 }
 
-// His limbs go first, and his heart last. The petals fly up and away from it.
-void PaintBurst(Brush& brush, const Layer& body, float part) {
-  const Vec2 size = brush.Size(), heart = size * Vec2{0.5f, 0.56f};
-  // Returns when a place turns into petals, from 0 to 1.
-  const auto moment = [&](Vec2 place) {
-    constexpr float farthest = 0.56f;
-    const float patch = 0.06f * size.x, away = Length(place - heart) / (farthest * size.x);
-    return 0.69f - 0.69f * away + 0.13f * Noise(place.x / patch, place.y / patch);
-  };
-  constexpr Color cinnabar = Rgb(0x9c2f2c), ember = Rgb(0xf0a048);
+static Vec2 HeartOf(Vec2 picture) {
+  return picture * Vec2{0.5f, 0.56f};
+}
+
+// Returns when a place of a body turns into petals: 0 is the beginning of the burst, and 1 its end.
+// The limbs go first, and the heart last.
+static float MomentOfBurst(Vec2 place, Vec2 picture) {
+  const float farthestLimb = 0.56f * picture.x, patch = 0.06f * picture.x;
+  const float fromHeart = Length(place - HeartOf(picture)) / farthestLimb;  // from 0 to 1
+  const float unevenness = 0.13f * Noise(place.x / patch, place.y / patch);
+  return 0.69f * (1 - fromHeart) + unevenness;
+}
+
+constexpr Color ember = Rgb(0xf0a048);
+
+// Returns a colour of a body that has turned to ink. Shortly before a place bursts, it glows like
+// burning paper. `timeLeft` is the time until then, where 1 is the length of the whole burst.
+static Color GlowingInk(Color body, float timeLeft) {
+  constexpr float glowTime = 0.14f;
+  const float heat = std::max(0.0f, 1 - timeLeft / glowTime);  // 1 in the end
+  const Color inked = Mix(Opaque(body), night, 0.93f);
+  const Color color = heat > 0.8f ? ember : Mix(inked, /*cinnabar*/ Rgb(0x9c2f2c), heat);
+  return Faded(color, body.a / 255.0f);
+}
+
+// Paints a petal that began at a place of the body and flies away from the heart, and upwards. It
+// gets smaller until it is gone. `age` is the time since it began, where 1 is the length of the
+// whole burst. Petals with different numbers look different.
+static void PaintFlyingPetal(Brush& brush, Vec2 start, float age, int number) {
+  constexpr float lifetime = 0.55f;
+  if (age < 0 || age > lifetime) return;
+  constexpr Color colors[] = {Rgb(0x3a2a2c), Rgb(0xb5403a), Rgb(0xe58f86),
+                              Rgb(0x6e2a2c), ember,         Rgb(0xf3c3b4)};
+  const Vec2 picture = brush.Size(), outwards = (start - HeartOf(picture)) * 0.55f;
+  const Vec2 upwards{0, -(0.34f + 0.12f * Random(number, 2)) * picture.y};
+  const Vec2 place = start + (outwards + upwards) * age;
+  const float fullLength = (0.068f + 0.022f * Random(number, 4)) * picture.x;
+  const float length = fullLength * std::sqrt(1 - age / lifetime);
+  const float degrees = 170 * Random(number, 3) + 230 * age;  // It spins.
+  PaintPetal(brush, place, length, degrees, colors[number % std::size(colors)]);
+}
+
+// Paints a body that has turned to ink and bursts into petals. `progress` grows from 0 to 1. Until
+// its moment comes, each place of the body stays as it is, and then petals begin there.
+void PaintBurst(Brush& brush, const Layer& body, float progress) {
+  const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color own = body.At({x, y});
-    const float left = moment({x, y}) - part;
-    if (own.a == 0 || left < 0) return Color{0, 0, 0, 0};
-    constexpr float glow = 0.14f;  // towards the edge that dissolves
-    const Color inked = Mix(Opaque(own), night, 0.93f);
-    const float heat = std::max(0.0f, 1 - left / glow);
-    return Faded(heat > 0.8f ? ember : Mix(inked, cinnabar, heat), own.a / 255.0f);
+    const Color color = body.At({x, y});
+    const float timeLeft = MomentOfBurst({x, y}, size) - progress;
+    const bool isGone = color.a == 0 || timeLeft < 0;
+    return isGone ? Color{0, 0, 0, 0} : GlowingInk(color, timeLeft);
   });
-  constexpr int petals = 260;
-  constexpr Color colours[] = {Rgb(0x3a2a2c), Rgb(0xb5403a), Rgb(0xe58f86),
-                               Rgb(0x6e2a2c), ember,         Rgb(0xf3c3b4)};
+  constexpr int petals = 260;  // as if they began all over the picture
   for (int i = 0; i < petals; ++i) {
-    const Vec2 start = RandomPlace(brush.Whole(), i);
-    const float age = part - moment(start);  // since it has left the body
-    constexpr float life = 0.55f;
-    if (age < 0 || age > life || body.OpacityAt(start) < 0.6f) continue;
-    const Vec2 outwards = (start - heart) * 0.55f;
-    const Vec2 place = start + (outwards - Vec2{0, (0.34f + 0.12f * Random(i, 2)) * size.y}) * age;
-    const float length = (0.068f + 0.022f * Random(i, 4)) * size.x * std::sqrt(1 - age / life);
-    PaintPetal(brush, place, length, 3 * Random(i, 3) + 4 * age, colours[i % std::size(colours)]);
+    const Vec2 start = RandomPlace(brush.Whole(), /*seed=*/i);
+    const bool isOnBody = body.OpacityAt(start) >= 0.6f;
+    if (isOnBody) PaintFlyingPetal(brush, start, progress - MomentOfBurst(start, size), i);
   }
 }
 
