@@ -44,10 +44,10 @@ Inks InksFor(const Mood& mood) {
 // Paints the drawing of a place on the right of a card. The land around it fades towards the left.
 void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
-  // A tall card has room for a button below the place. On a very wide one, only the upper part of
-  // the place is seen.
+  // How high the drawing is, as a part of the card. A tall card has room for a button below the
+  // place. On a very wide one, only the upper part of the place is seen.
   const bool isTall = card.y > 200, isVeryWide = card.x > 4 * card.y;
-  const float height = card.y * (isTall ? 0.72f : isVeryWide ? 1.4f : 0.98f);
+  const float part = isTall ? 0.72f : isVeryWide ? 1.4f : 0.98f, height = part * card.y;
   const float width = 1.26f * height;  // the shape of all these drawings
   constexpr Vec2 margin{7, 5};         // between the place and the card's upper right corner
   Layer layer(brush);
@@ -60,8 +60,8 @@ void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   const float landWidth = std::min(placeAndLand, roomBesideTexts), left = card.x - landWidth;
   const Rect room{{left, 0}, {landWidth, card.y}};
   brush.FillWithin(room, BehindFrame(brush.Whole()), [&](float x, float y) {
-    const float part = (x - left) / landWidth;  // of the way from its left side to the right one
-    return Faded(layer.At({x, y}), Eased(2 * part));  // In the middle, all of it is seen.
+    const float across = (x - left) / landWidth;  // 0 on the left side of the land, 1 on the right
+    return Faded(layer.At({x, y}), Eased(2 * across));  // From its middle on, it doesn't fade.
   });
 }
 
@@ -84,25 +84,31 @@ void PaintDimBanner(Brush& brush, std::string_view place) {
   });
 }
 
+// Paints the drawing of a place as it looks in a ball of glass, which gets darker towards its edge.
+static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, float radius) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  // The drawing is wider than the ball, which cuts off its sides.
+  PaintListed(onLayer, "places", place, RectAround(middle, Vec2{1.3f, 1.03f} * radius));
+  brush.FillDisc(middle, radius, [&](float x, float y) {
+    const float away = Length(Vec2{x, y} - middle) / radius;  // 1 at the edge of the ball
+    const float shadow = 0.6f * away * away * away;           // nearly nothing but at the edge
+    return Darker(layer.At({x, y}), shadow);
+  });
+}
+
+// Paints a small world in a ball of glass, which shines. `words` are its quality, which decides the
+// colour of the ball's rim, and its name, as in "3 万兽小界".
 void PaintGlobe(Brush& brush, std::string_view words) {
   const auto [quality, world] = SplitAtSpace(words);
   const Color rim = PigmentOf(quality), light = Mix(rim, lightPaper, 0.55f);
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.41f * brush.Size().x;
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  // These drawings are wider than high, and what matters is in their middle.
-  PaintListed(onLayer, "places", world, RectAround(middle, Vec2{1.3f, 1.03f} * radius));
-
   brush.FillDisc(middle, radius + 3, Thin(light, 0.5f), /*softness=*/0.16f * radius);
-  const auto seenThroughGlass = [&](float x, float y) {
-    const float away = Length(Vec2{x, y} - middle) / radius;  // 1 at the edge of the ball
-    return Darker(layer.At({x, y}), 0.6f * away * away * away);
-  };
-  brush.FillDisc(middle, radius, seenThroughGlass);
+  PaintInGlass(brush, world, middle, radius);
   brush.Fill(Outline(Disc(middle, radius), /*width=*/3.4f), Darker(rim, 0.35f));
   brush.Fill(Outline(Disc(middle, radius), /*width=*/1.6f), light);
-  const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;
+  const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;  // on the upper left of the glass
   brush.Fill(Oval(reflection, Vec2{0.3f, 0.13f} * radius), Thin(lightPaper, 0.55f),
              /*softness=*/0.12f * radius);
 }
@@ -111,7 +117,7 @@ void PaintGlobe(Brush& brush, std::string_view words) {
 void ScatterStars(Brush& brush, Rect sky, int count) {
   for (int i = 0; i < count; ++i) {
     const Vec2 star = RandomPlace(sky, /*seed=*/i);
-    const bool isBright = i % 8 == 0;
+    const bool isBright = i % 8 == 0;  // one of eight
     const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
     const float down = (star.y - sky.min.y) / sky.size.y;  // 0 at the top of the sky, 1 at its foot
     const Color color = Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down));

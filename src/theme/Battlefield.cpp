@@ -99,25 +99,23 @@ static void PaintHills(Brush& brush, std::string_view place, float left) {
                {{left, brush.Size().y - feetOfHills * scale}, drawingSize * scale});
 }
 
-// The land gets weaker towards the left, where the card has room for the name of the place.
+// Paints a wide card of dark lacquer. Its right half shows the land around a place. The land fades
+// towards the left half, where the name of the place stands.
 void PaintLandCard(Brush& brush, std::string_view place) {
   PaintCard(brush);
   const Vec2 card = brush.Size();
-  const float width = 0.5f * card.x, left = card.x - width;
+  const float middle = card.x / 2;
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintHills(onLayer, place, left);
-  const Rect room{{left, 0}, {width, card.y}};
-  brush.FillWithin(room, BehindFrame(brush.Whole()), [&](float x, float y) {
-    return Faded(layer.At({x, y}), 0.85f * Eased(1.6f * (x - left) / width));
+  PaintHills(onLayer, place, /*left=*/middle);
+  const Rect rightHalf{{middle, 0}, {card.x / 2, card.y}};
+  brush.FillWithin(rightHalf, BehindFrame(brush.Whole()), [&](float x, float y) {
+    const float across = (x - middle) / rightHalf.size.x;  // 0 in the middle of the card, then to 1
+    return Faded(layer.At({x, y}), 0.85f * Eased(1.6f * across));
   });
   PaintFrame(brush);
 }
 
 void PaintFramedLand(Brush& brush, std::string_view place) {
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintHills(onLayer, place, /*left=*/0);
-  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
-  PaintFrame(brush);
+  PaintFramed(brush, [&](Brush& picture) { PaintHills(picture, place, /*left=*/0); });
 }

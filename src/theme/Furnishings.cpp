@@ -22,11 +22,13 @@ static auto SteppedBox(Rect box, float step) {
   return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
 }
 
-// Paints a thin golden line, which steps inwards at the corners if the card is tall enough.
-static void PaintGoldenLine(Brush& brush, float inset) {
+// Paints a thin golden line around a card, at this distance from the edges of the picture. It steps
+// inwards at the corners. A low card has no room for that, so there the corners are round.
+static void PaintGoldenLine(Brush& brush, float toEdge) {
   const Color brightGold = Thin(Rgb(0xd8b468), 0.8f);
-  const Rect box = brush.WithinMargin(inset);
-  const bool hasSteps = brush.Size().y >= 56;
+  const Rect box = brush.WithinMargin(toEdge);
+  constexpr float leastHeight = 56;
+  const bool hasSteps = brush.Size().y >= leastHeight;
   if (hasSteps)
     brush.Fill(Outline(SteppedBox(box, /*step=*/6), /*width=*/1.1f), brightGold);
   else
@@ -40,11 +42,21 @@ constexpr float toGoldenLine = cardMargin + 3.5f;
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
   const auto opening = SteppedBox(brush.WithinMargin(toGoldenLine), /*step=*/6);
-  const auto frame = DistanceToEdge(
-      [=](float x, float y) { return std::max(card(x, y), -opening(x, y)); });  // without a middle
+  // A shape is a function that is negative inside. This one is so on the card, but not in the
+  // opening.
+  const auto frame =
+      DistanceToEdge([=](float x, float y) { return std::max(card(x, y), -opening(x, y)); });
   brush.Fill(frame, Rgb(0x2f2621));
   brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, toGoldenLine);
+}
+
+void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintPicture) {
+  Layer layer(brush);
+  Brush picture = layer.Painter();
+  paintPicture(picture);
+  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
+  PaintFrame(brush);
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
@@ -100,12 +112,12 @@ void PaintChoice(Brush& brush, bool isChosen) {
   else
     PaintLacquer(brush, /*above=*/Rgb(0x1d1714), /*below=*/Rgb(0x2b231f));
   constexpr Color paleGold = Rgb(0xe8cd8a);
-  const Color ring = isChosen ? paleGold : Rgb(0x9a8358);
-  const Color inRing = isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f);
-  const Vec2 middle{20, brush.Size().y / 2};
-  brush.FillDisc(middle, /*radius=*/7, ring);
-  brush.FillDisc(middle, /*radius=*/5.4f, inRing);
-  if (isChosen) brush.FillDisc(middle, /*radius=*/3.4f, paleGold);
+  const Color ringColor = isChosen ? paleGold : Rgb(0x9a8358);
+  const Color colorInRing = isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f);
+  const Vec2 middleOfRing{20, brush.Size().y / 2};
+  brush.FillDisc(middleOfRing, /*radius=*/7, ringColor);
+  brush.FillDisc(middleOfRing, /*radius=*/5.4f, colorInRing);
+  if (isChosen) brush.FillDisc(middleOfRing, /*radius=*/3.4f, paleGold);
 }
 
 // Paints a card with one of a shop's wares before a pale moon. The list of items knows which
@@ -126,29 +138,36 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Returns how bright a pixel looks on a dark ground, from 0 to 1.
-static float BrightnessOf(Color color) {
-  return Palette::Grey(color).r / 255.0f * color.a / 255.0f;
+// Returns how bright a picture looks at a place if its ground is dark, from 0 to 1.
+static float BrightnessAt(const Layer& picture, Vec2 place) {
+  return Palette::Grey(picture.At(place)).r / 255.0f * picture.OpacityAt(place);
 }
 
-// Paints a treasure as a sketch with a light pencil: lines where its brightness changes, strokes
-// from the lower left to the upper right where it is dark, and a faint tone all over it.
+// Returns how much the brightness of a picture changes at a place, from 0 to 1.
+static float ContrastAt(const Layer& picture, Vec2 place) {
+  constexpr float step = 0.8f;
+  const Vec2 right{step, 0}, down{0, step};
+  const float sideways =
+      BrightnessAt(picture, place + right) - BrightnessAt(picture, place - right);
+  const float downwards = BrightnessAt(picture, place + down) - BrightnessAt(picture, place - down);
+  return std::hypot(sideways, downwards);
+}
+
+// Paints a treasure as a sketch with a light pencil. There are lines where its brightness changes.
+// All of it has a faint tone, and dark parts are also hatched from the lower left to the upper
+// right.
 static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "items", treasure, place);
-  const auto brightnessAt = [&](float x, float y) { return BrightnessOf(layer.At({x, y})); };
-  constexpr float lineWidth = 0.8f, strokeGap = 4.5f;
+  Layer picture(brush);
+  Brush onPicture = picture.Painter();
+  PaintListed(onPicture, "items", treasure, place);
   brush.FillRect(place, [&](float x, float y) {
-    const float toRight = brightnessAt(x + lineWidth, y) - brightnessAt(x - lineWidth, y);
-    const float downwards = brightnessAt(x, y + lineWidth) - brightnessAt(x, y - lineWidth);
-    const float line = std::min(1.0f, 2.2f * std::hypot(toRight, downwards));
-    const float opacity = layer.OpacityAt({x, y});
-    const bool isDark = brightnessAt(x, y) < 0.42f;
-    const bool isOnStroke = std::fmod(x + y, strokeGap) < 0.4f * strokeGap;
-    const float stroke = isDark && isOnStroke ? 0.3f : 0;
-    const float pressure = 0.8f + 0.3f * Cloud(x / 9, y / 9);  // of the pencil
-    return Thin(Rgb(0xe8cfa0), pressure * std::max(0.75f * line, opacity * (0.1f + stroke)));
+    const float line = std::min(0.75f, 1.65f * ContrastAt(picture, {x, y}));
+    constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
+    const bool isOnHatch = std::fmod(x + y, toNextHatch) < hatchWidth;
+    const bool isDark = BrightnessAt(picture, {x, y}) < 0.42f;
+    const float tone = (isDark && isOnHatch ? 0.4f : 0.1f) * picture.OpacityAt({x, y});
+    const float pressure = 0.8f + 0.3f * Cloud(x / 9, y / 9);  // of the pencil, which is uneven
+    return Thin(Rgb(0xe8cfa0), pressure * std::max(line, tone));
   });
 }
 
@@ -175,7 +194,8 @@ void PaintNiches(Brush& brush, std::string_view words) {
   const std::vector<std::string> treasures(std::istream_iterator<std::string>(input), {});
   const int niches = leftOut + static_cast<int>(treasures.size());
   const int rows = (niches + columns - 1) / columns;  // rounded up
-  // Between niches is a gap. Below each one is room for texts.
+  // Each niche has a gap on its right, and below it room for texts and a gap. The gaps after the
+  // last column and the last row are outside the picture.
   constexpr float gap = 8, nicheHeight = 140;
   const float columnWidth = (brush.Size().x + gap) / columns;
   const float rowHeight = (brush.Size().y + gap) / rows;

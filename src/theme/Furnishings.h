@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 
 #include "theme/Brush.h"
@@ -20,6 +21,8 @@ void PaintFrame(Brush& brush);
 inline auto BehindFrame(Rect card) {
   return Box(WithoutMargin(card, {4, 4}), /*radius=*/5);
 }
+// Paints a picture and such a frame around it. The frame cuts off the corners of the picture.
+void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintPicture);
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);

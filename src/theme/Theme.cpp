@@ -120,16 +120,15 @@ constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}},
     {"jade-burst", {"effects/burst", Rgb(0x4cc47a)}}};
 
-// Paints shelves full of old things, as wide as the card. A low card shows those in the middle.
+// Paints a framed card full of shelves with old things. The drawing is so large that it covers the
+// card, which cuts off what is too much on both sides.
 void PaintCurioShelves(Brush& brush) {
+  constexpr Vec2 drawing{580, 706};
   const Vec2 card = brush.Size();
-  constexpr float shape = 706 / 580.0f;  // the height of the drawing, divided by its width
-  const Vec2 size{std::max(card.x, card.y / shape), std::max(card.x * shape, card.y)};
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintDrawing(onLayer, "places/curio-shelf", {(card - size) * 0.5f, size});
-  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
-  PaintFrame(brush);
+  const float scale = std::max(card.x / drawing.x, card.y / drawing.y);
+  PaintFramed(brush, [&](Brush& picture) {
+    PaintDrawing(picture, "places/curio-shelf", RectAround(card * 0.5f, drawing * (scale / 2)));
+  });
 }
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
@@ -258,15 +257,15 @@ void PaintMisty(Brush& brush, std::string_view name) {
 
 // Paints a place, such as a dungeon, and the land around it, in a golden frame.
 void PaintScene(Brush& brush, std::string_view place) {
-  // The place is 480 x 380 units large. The land on its left is 220 wide.
-  const Vec2 size = brush.Size();
-  const float unit = std::max(size.x / 700, size.y / 380);
-  const float above = 0.7f * (380 * unit - size.y);  // what a low picture cuts off at the top
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "places", place, {{size.x - 480 * unit, -above}, Vec2{480, 380} * unit});
-  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
-  PaintFrame(brush);
+  constexpr Vec2 drawing{480, 380};     // the size of a place
+  constexpr float widthWithLand = 700;  // The drawing goes on beyond its left side.
+  const Vec2 card = brush.Size();
+  const float scale = std::max(card.x / widthWithLand, card.y / drawing.y);  // covers the card
+  const Vec2 size = drawing * scale;
+  const float tooHigh = size.y - card.y, cutOffAbove = 0.7f * tooHigh;  // the rest is cut off below
+  PaintFramed(brush, [&](Brush& picture) {
+    PaintListed(picture, "places", place, {{card.x - size.x, -cutOffAbove}, size});
+  });
 }
 
 // Paints a fighter, such as "foe 狼", while he strikes.
@@ -284,13 +283,14 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter who bursts into petals. "2 foe 狼" is the second of six pictures.
+// Paints a fighter who bursts into petals. "2 foe 狼" is the second of six pictures of a wolf.
 void PaintBursting(Brush& brush, std::string_view words) {
+  constexpr int pictures = 6;
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
-  PaintBurst(brush, body, NumberIn(number) / 7.0f);
+  PaintBurst(brush, body, /*progress=*/NumberIn(number) / (pictures + 1.0f));
 }
 
 // Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".

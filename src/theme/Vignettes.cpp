@@ -53,18 +53,19 @@ void PaintTask(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints the same scene without a frame, as the left end of a dark card. It fades towards the
-// right.
+// Paints a little scene for a task, which lies on the left end of a dark card and fades towards the
+// right. `words` are the task's quality, which decides the colour of the sky, its name, and what
+// the player has to do.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place = brush.Whole();
   const Color color = PigmentOf(words);
   Layer layer(brush);
   Brush scene = layer.Painter();
   scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));
-  const float width = 0.88f * place.size.x, height = 0.95f * width;
+  const float width = 0.88f * place.size.x, height = 0.95f * width;  // the shape of these drawings
   PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float fromRight = 1 - x / place.size.x;
+    const float fromRight = 1 - x / place.size.x;  // 0 at the right edge, 1 at the left one
     return Faded(layer.At({x, y}), Eased(3 * fromRight));
   });
 }
