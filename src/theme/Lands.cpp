@@ -9,8 +9,9 @@
 
 using namespace Palette;
 
-// Paints a dashed line from the left to the right, which bends like a path on a map: first down,
-// then up. The roads of painted maps, such as assets/lands/yunze.jpg, have the same bends below it.
+// Paints the road between two places on a map: a dashed line from the left to the right, which
+// bends down, and then up. The roads in the picture of the land, such as assets/lands/yunze.jpg,
+// have the same bends, so that this line lies on them.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
@@ -18,12 +19,12 @@ void PaintRoad(Brush& brush) {
     return Vec2{part * size.x, (0.5f + 0.26f * bend) * size.y};
   };
   constexpr float dashAndGap = 11;
-  const float belowPlaces = 0.6f * size.y;  // at both ends, where the places stand
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
+  const float underPlace = 0.6f * size.y;  // what the pictures of both places cover at the ends
   for (float i = 0; i < dashes; ++i) {
-    // A quarter of its room is left free on both sides.
+    // Half of the room for a dash is its gap: a quarter before it, and a quarter after it.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
-    const bool isVisible = start.x > belowPlaces && end.x < size.x - belowPlaces;
+    const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
     if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
   }
 }

@@ -45,7 +45,7 @@ void PaintRod(Brush& brush, float middleY) {
 
 }  // namespace
 
-// Paints the background of a page: paper with two thin frames.
+// Paints the two thin frames at the edge of a page.
 static void PaintFrameOfPage(Brush& brush) {
   DrawFrame(brush, /*inset=*/14, /*width=*/2.2f, Thin(ink, 0.75f));
   DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, Thin(ink, 0.5f));
@@ -88,14 +88,16 @@ Rect PaperOfScroll(const Brush& brush) {
   return WithoutMargin(SilkOfScroll(brush), {4, 11});
 }
 
-// Paints a bamboo pole from side to side, from which scrolls can hang.
+// Paints a bamboo pole from side to side, from which scrolls can hang. Its ends lie outside the
+// picture, and there is room for its shadow below it.
 void PaintPole(Brush& brush) {
   const Vec2 size = brush.Size();
-  const Rect pole{{-9, 1}, {size.x + 18, size.y - 4}};
+  constexpr float beyond = 9;
+  const Rect pole{{-beyond, 1}, {size.x + 2 * beyond, size.y - 4}};
   PaintShadow(brush, pole, /*radius=*/0, Thin(ink, 0.4f), /*softness=*/3);
-  brush.Fill(Box(pole), Downwards(pole, Rgb(0x8f8a52), Rgb(0x4a4a2c), /*stains=*/0.1f));
-  constexpr float toNextKnot = 77.5f;
-  for (float x = toNextKnot / 2 + 9; x < size.x; x += toNextKnot)
+  brush.Fill(Box(pole), Downwards(pole, Rgb(0x8f8a52), Rgb(0x4a4a2c), /*unevenness=*/0.1f));
+  constexpr float firstKnot = 48, toNextKnot = 77.5f;
+  for (float x = firstKnot; x < size.x; x += toNextKnot)
     brush.FillRect({{x, 0.5f}, {2, size.y - 3}}, Rgb(0x33331e));
 }
 

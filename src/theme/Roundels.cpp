@@ -18,33 +18,37 @@ Rect PlaceOfRing(Vec2 picture) {
   return {{(picture.x - side) / 2, above}, {side, side}};
 }
 
-// Paints the drawing within the ring of a round button. Its upper part may reach over the ring. So
-// two discs are filled with it: one within the ring, and one that lies a little higher.
+// Paints the drawing within the ring of a round button, whose inner radius is `radius`. The upper
+// part of the drawing may cover the ring. So two discs are filled with it: one within the ring, and
+// one that lies a little higher.
 void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view name) {
-  const float side = 2 * radius / 0.96f;  // The drawing has a narrow margin, which isn't seen.
+  const float side = 1.04f * 2 * radius;  // The drawing has a narrow margin, which isn't seen.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "roundels", name, SquareAround(middle, side));
   const auto colorAt = [&](float x, float y) { return layer.At({x, y}); };
   brush.Fill(Disc(middle, radius), colorAt);
-  brush.Fill(Disc(middle - Vec2{0, 7}, radius - 1), colorAt);
+  constexpr Vec2 higher{0, -7};
+  brush.Fill(Disc(middle + higher, radius - 1), colorAt);
 }
 
 }  // namespace
 
-// Paints the ring as discs on top of each other. What is painted in it later covers the smallest
-// disc, but for its edge.
+// Paints a golden ring with a shadow and dark edges, as discs on top of each other. Returns the
+// radius of what is within the ring. The caller paints there later, and so covers the dark disc but
+// for its edge.
 float PaintGoldenRing(Brush& brush, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2 - 1;
-  const float width = std::min(4.5f, 0.16f * radius);  // with its dark edges
-  constexpr Color edge = Rgb(0x2a1c14);
-  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);
-  brush.Fill(Disc(middle, radius), edge);
-  brush.Fill(Disc(middle, radius - 1.2f),
-             Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0));
-  brush.Fill(Disc(middle, radius - width + 1), edge);
-  return radius - width;
+  const float ringWidth = std::min(4.5f, 0.16f * radius), inside = radius - ringWidth;
+  constexpr float edgeWidth = 1.1f;
+  constexpr Color dark = Rgb(0x2a1c14);
+  const auto gold = Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0);
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);  // its shadow
+  brush.Fill(Disc(middle, radius), dark);
+  brush.Fill(Disc(middle, radius - edgeWidth), gold);
+  brush.Fill(Disc(middle, inside + edgeWidth), dark);
+  return inside;
 }
 
 void PaintRoundel(Brush& brush, std::string_view name) {

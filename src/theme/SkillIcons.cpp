@@ -30,35 +30,38 @@ Color MainColor(const Layer& picture, Vec2 size) {
       blue += purity * opacity * b;
     }
   const float brightest = std::max({red, green, blue});
-  if (brightest == 0) return gold;
+  if (brightest == 0) return gold;   // The picture has no colours.
   constexpr float brightness = 235;  // of 255
   const auto part = [=](float sum) { return static_cast<uint8_t>(brightness * sum / brightest); };
   return {part(red), part(green), part(blue)};
 }
 
 // Returns how much light of an emblem reaches a point, from 0 to 1. `reach` is how far it shines.
+// To find out, it looks at places in three rings around the point: the more of them lie on the
+// emblem, the brighter it is.
 float LightAt(const Layer& emblem, Vec2 point, float reach) {
-  constexpr int rings = 3, perRing = 8;  // of places around the point that may shine
+  constexpr int rings = 3, placesOnRing = 8;
   float sum = 0;
   for (int ring = 1; ring <= rings; ++ring)
-    for (int i = 0; i < perRing; ++i) {
-      const Vec2 away{reach * ring / rings, 0};
-      const float degrees = 360.0f * i / perRing + 15 * ring;  // Each ring is turned a little.
-      sum += emblem.OpacityAt(point + Turned(away, /*around=*/{}, degrees));
+    for (int i = 0; i < placesOnRing; ++i) {
+      const Vec2 toRing{reach * ring / rings, 0};
+      const float degrees = 360.0f * i / placesOnRing + 15 * ring;  // Each ring is turned a little.
+      sum += emblem.OpacityAt(point + Turned(toRing, /*around=*/{}, degrees));
     }
-  return sum / (rings * perRing);
+  return sum / (rings * placesOnRing);
 }
 
-// Returns whether a point is within an emblem (1) or at its edge (less).
-float DepthAt(const Layer& emblem, Vec2 point, float edge) {
+// Returns how deep a point is within an emblem: 1 if it is farther from the edge than `edgeWidth`,
+// and less if it is nearer.
+float DepthAt(const Layer& emblem, Vec2 point, float edgeWidth) {
   float sum = 0;
   for (const Vec2 way : {Vec2{1, 1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{-1, -1}})
-    sum += emblem.OpacityAt(point + way * edge);
+    sum += emblem.OpacityAt(point + way * edgeWidth);
   return sum / 4;
 }
 
 // Paints the emblem of a skill as if it were made of light: white, with a coloured edge and foot.
-// It has a coloured glow, with darkness around it.
+// Around it is a coloured glow, and around that a dark one.
 void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color light) {
   Layer emblem(brush);  // Only its shape matters.
   Brush onLayer = emblem.Painter();
@@ -73,9 +76,10 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   paintAround(light, /*opacity=*/0.9f, /*reach=*/0.11f * size);
   brush.FillRect(place, [&](float x, float y) {
     const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
-    const Color inside = Mix(lightPaper, Mix(light, lightPaper, 0.35f), 0.2f + 0.8f * down);
-    const float depth = DepthAt(emblem, {x, y}, 0.022f * size);
-    return Thin(Mix(light, inside, 0.25f + 0.75f * depth), emblem.OpacityAt({x, y}));
+    const Color inside = Mix(lightPaper, light, Between(0.13f, 0.65f, down));
+    const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);  // 1 but at the edge
+    const Color color = Mix(light, inside, Between(0.25f, 1, depth));
+    return Thin(color, emblem.OpacityAt({x, y}));
   });
 }
 
@@ -87,8 +91,8 @@ bool PaintPicture(Brush& brush, std::string_view skill, Rect place) {
   return false;
 }
 
-// Paints the picture within the ring of a skill's icon. Skills without a drawing also show their
-// emblem.
+// Paints the picture within the ring of a skill's icon, on a dark disc of its main colour. Skills
+// without a drawing also show their emblem.
 void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2;
@@ -105,9 +109,9 @@ void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
 
 }  // namespace
 
-// Paints the round icon of a skill, as discs on top of each other: a shadow, a ring in the colour
-// of its quality between two black ones, and its picture. `words` are its quality and its name, as
-// in "4 御剑诀".
+// Paints the round icon of a skill, as discs on top of each other, each a little smaller than the
+// one below. So one sees a shadow, a ring in the colour of its quality between two black ones, and
+// its picture. `words` are its quality and its name, as in "4 御剑诀".
 void PaintSkill(Brush& brush, std::string_view words) {
   const auto [quality, skill] = SplitAtSpace(words);
   const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;
@@ -119,22 +123,32 @@ void PaintSkill(Brush& brush, std::string_view words) {
   brush.Fill(Disc(middle, radius), black);
   brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
   brush.Fill(Disc(middle, 0.885f * radius), black);
-  PaintWithinRing(brush, skill, SquareAround(middle, 2 * 0.86f * radius));
+  const float radiusOfPicture = 0.86f * radius;
+  PaintWithinRing(brush, skill, SquareAround(middle, 2 * radiusOfPicture));
 }
 
+// Returns the main colour of a skill's picture. A small picture is enough to find it.
+static Color ColorOf(std::string_view skill, const Brush& brush) {
+  constexpr Vec2 size{40, 40};
+  Layer picture(brush, size);
+  Brush onPicture = picture.Painter();
+  PaintPicture(onPicture, skill, onPicture.Whole());
+  return MainColor(picture, size);
+}
+
+// Paints a dark card for a skill, whose icon will lie at its left end. From there, rays of light
+// spread, which have the colour of the skill.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
-  constexpr float iconX = 64, side = 250, frame = 8;
-  const Rect place = SquareAround({iconX, brush.Size().y / 2}, side);
-  constexpr Vec2 small{40, 40};  // enough to find the colour of the skill
-  Layer picture(brush, small), rays(brush, place.size);
-  Brush onPicture = picture.Painter(), onRays = rays.Painter();
-  PaintPicture(onPicture, skill, onPicture.Whole());
-  PaintDrawing(onRays, "skills/ground", onRays.Whole(),
-               {{"glow", InkOf(MainColor(picture, small))}});
-  brush.FillWithin(place, Box(brush.WithinMargin(frame)), [&](float x, float y) {
-    const float away =
-        Length(Vec2{x, y} - place.Center()) / (side / 2);  // 1 at the end of the rays
-    return Faded(rays.At(Vec2{x, y} - place.min), 0.9f * Eased(1.25f * (1 - away)));
+  const Vec2 middleOfIcon{64, brush.Size().y / 2};
+  constexpr float reach = 125;  // of the rays
+  const Rect place = SquareAround(middleOfIcon, 2 * reach);
+  Layer layer(brush, place.size);
+  Brush onLayer = layer.Painter();
+  PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", InkOf(ColorOf(skill, brush))}});
+  const auto withinFrame = Box(brush.WithinMargin(8));
+  brush.FillWithin(place, withinFrame, [&](float x, float y) {
+    const float away = Length(Vec2{x, y} - middleOfIcon) / reach;  // 1 at the end of the rays
+    return Faded(layer.At(Vec2{x, y} - place.min), 0.9f * Eased(1.25f * (1 - away)));
   });
 }

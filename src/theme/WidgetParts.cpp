@@ -129,43 +129,50 @@ void PaintSlot(Brush& brush) {
 
 constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 
-// Paints a plus with two strokes of a brush, which aren't quite straight.
+// Paints a plus with two strokes of a brush. They lean a little, as if painted by hand.
 static void PaintInkPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const float reach = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
-  const auto arm = [=](Vec2 way) {
-    return Rough(Line(middle - way, middle + way, width), /*height=*/1.3f);
+  const float half = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
+  const auto stroke = [=](Vec2 toEnd) {
+    return Rough(Line(middle - toEnd, middle + toEnd, width), /*height=*/1.3f);
   };
-  const auto across = arm({reach, -0.08f * reach}), upright = arm({0.05f * reach, reach});
+  const auto across = stroke({half, -0.08f * half}), upright = stroke({0.05f * half, half});
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
   // cross.
   const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
   brush.Fill(plus, Thin(paleGold, 0.6f));
 }
 
-// Paints the outline of a person's head and shoulders, where a hero has his portrait.
-static void PaintSilhouette(Brush& brush) {
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintDrawing(onLayer, "people/portrait", brush.WithinMargin(5), LooksOf("nan_1"));
-  brush.Fill(Box(brush.WithinMargin(5), /*radius=*/4), [&](float x, float y) {
-    const Color color = layer.At({x, y});
-    const float brightness = 0.15f + 0.45f * Grey(color).r / 255.0f;
-    return Faded(Mix(Rgb(0x2e231a), paleGold, brightness), 0.85f * color.a / 255.0f);
+// Returns a colour between dark brown (0) and pale gold (1). Pictures on empty places have no other
+// colours.
+static Color BetweenBrownAndGold(float brightness) {
+  return Mix(Rgb(0x2e231a), paleGold, brightness);
+}
+
+// Paints a faint portrait on an empty place for a hero.
+static void PaintFaintPortrait(Brush& brush) {
+  const Rect place = brush.WithinMargin(5);
+  Layer portrait(brush);
+  Brush onPortrait = portrait.Painter();
+  PaintDrawing(onPortrait, "people/portrait", place, LooksOf(/*any man*/ "nan_1"));
+  brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
+    const Color color = portrait.At({x, y});
+    const float brightness = 0.15f + 0.45f * Grey(color).r / 255.0f;  // from 0.15 to 0.6
+    return Faded(BetweenBrownAndGold(brightness), 0.85f * color.a / 255.0f);
   });
 }
 
-// Paints an empty place with a pale picture of what belongs there, or a plus for a skill. The
-// picture has no colours of its own, only those between dark brown and pale gold.
+// Paints an empty place with a pale picture of what belongs there, such as 剑 (a sword). For
+// "hero", it is a portrait, and for "+" a plus, since a skill can be put there.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
-  if (thing == "hero") return PaintSilhouette(brush);
-  const Rect place = brush.WithinMargin(brush.Size().x * 0.14f);
+  if (thing == "hero") return PaintFaintPortrait(brush);
+  const Rect place = brush.WithinMargin(0.14f * brush.Size().x);
   const auto paint = [&](Brush& onLayer) { PaintListed(onLayer, "items", thing, place); };
   PaintChanged(brush, paint, [](Color color) {
     const float brightness = Grey(color).r / 255.0f;
-    return Faded(Mix(Rgb(0x2e231a), paleGold, brightness), 0.72f * color.a / 255.0f);
+    return Faded(BetweenBrownAndGold(brightness), 0.72f * color.a / 255.0f);
   });
 }
 
