@@ -10,13 +10,13 @@
 using namespace Palette;
 
 // Paints the road between two places on a map: a dashed line from the left to the right, which
-// bends down, and then up. The roads in the picture of the land, such as assets/lands/yunze.jpg,
+// bends up, and then down. The roads in the picture of the land, such as assets/lands/yunze.jpg,
 // have the same bends, so that this line lies on them.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
     const float bend = std::sin(2 * std::numbers::pi_v<float> * part);
-    return Vec2{part * size.x, (0.5f + 0.26f * bend) * size.y};
+    return Vec2{part * size.x, (0.5f - 0.26f * bend) * size.y};
   };
   constexpr float dashAndGap = 11;
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
