@@ -74,6 +74,9 @@ TEST_F(ServerTest, WhoSparsTooOftenLearnsLess) {
 
 TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   constexpr int32_t boarWood = 2, challenges = Paired::worldBoss;
+  // The clock stands still, so that only the reward can get lost below, and nothing that is due.
+  const time_t noon = FromNoon();
+  server.now = [=] { return noon; };
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   Visit* visit = nullptr;
   const auto left = [&] {
@@ -94,7 +97,7 @@ TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   Answers(TosFightBoss{});
   LoseAnswerTo(TosFightReward{});
   Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
-  server.now = [] { return FromNoon() + 5; };
+  server.now = [=] { return noon + 5; };
   server.Step(1);
   EXPECT_TRUE(Find<TocFightReward>(Answers(TosHeartBeat{})));
 }
