@@ -139,7 +139,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
                                     {{{100, -190, 2}, {214, 40, 0}}},
-                                    {{{107, -200, 2}, {230, -62, 1}, {107, 50, 0}}}};
+                                    {{{90, -202, 2}, {233, -58, 1}, {107, 52, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

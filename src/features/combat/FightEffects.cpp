@@ -271,13 +271,13 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // Draws a picture of a skill, "spell" or "spell-front", at the target. It grows fast until the hit,
 // and then slowly until it has faded.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
+  constexpr float begin = 0.07f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
   if (stroke.age < begin) return;
+  const float seen = Passed(stroke.age, begin, hit) - Passed(stroke.age, fade, end);
   const float growth = 0.5f * Passed(stroke.age, begin, hit) + 0.07f * Passed(stroke.age, hit, end);
   DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell,
                 (0.5f + growth) * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
-                 .isMirrored = DirectionOf(stroke) < 0});
+                {.alpha = alpha * seen, .isMirrored = DirectionOf(stroke) < 0});
 }
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.

@@ -87,9 +87,11 @@ float FighterBody::Away() const {
 }
 
 void FighterBody::Dash(const Goal& goal) {
-  // He leans back, leaps, and stays until his blow has been seen. Then he returns.
+  // He leans back, leaps, and gets there in the moment of the hit, at full speed. He stays until
+  // his blow has been seen, and returns.
   static constexpr Stop dash[] = {
-      {0.04f, -0.02f, -9}, {0.14f, 1, 11}, {0.22f, 1, 7}, {0.64f, 1, 7}, {0.8f, 0, 0}};
+      {0.04f, -0.02f, -9}, {0.11f, 0.6f, 4}, {FightEffects::flight, 1, 11},
+      {0.22f, 1, 7},       {0.64f, 1, 7},    {0.8f, 0, 0}};
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   Look(strikeName);
@@ -102,7 +104,7 @@ void FighterBody::Dodge() {
 }
 
 void FighterBody::Reel() {
-  static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.24f, 0.8f, -11}, {0.5f, 0, 0}};
+  static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.44f, 0.8f, -11}, {0.62f, 0, 0}};
   const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
   const float halfWidth = 0.42f * height;                               // of his picture
   const float room = edge - halfWidth - std::abs(home.x);
