@@ -6,6 +6,7 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "engine/Screen.h"
 #include "features/bosses/QiyuPanel.h"
 #include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
@@ -84,9 +85,23 @@ void HomePanel::OnCreate() {
   guide(YinDaoBtnName::DuJie, dramaBtn, &HomePanel::OnDramaBtnClick);
   Notifier::Reg(PlayerChange::Title, {this, &HomePanel::UpdateShowHuiyuan});
   heroHeight = hero.Object().GetPlacement().position.y;
+  SpreadRoundButtons();
   // While an app store reviews the game, the pages for events and for new players are hidden.
   huodongBtn.SetActive(!IsReviewedByStore());
   MengXinBtn.SetActive(!IsReviewedByStore());
+}
+
+// On tall screens, moves the round buttons in the columns at both sides further apart.
+void HomePanel::SpreadRoundButtons() {
+  constexpr float mostApart = 1.3f;
+  const float pageHeight = MyUiManger::LayerObject(Layer::Page).Size().y;
+  const float apart = std::clamp(pageHeight / Screen::leastHeight, 1.0f, mostApart);
+  const float highest = qiandaoBtn.Object().GetPlacement().position.y;
+  for (const Button* button : {&libaoBtn, &treasureBtn, &tianshuBtn, &miaohuiBtn, &MengXinBtn,
+                               &shipinBtn, &biluofuBtn, &pixiuBtn, &huiyuanBtn}) {
+    const Vec2 place = button->Object().GetPlacement().position;
+    button->Object().SetPosition({place.x, highest + (place.y - highest) * apart});
+  }
 }
 
 // Lets the player's flying sword rise and sink gently.

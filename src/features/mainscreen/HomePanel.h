@@ -38,6 +38,7 @@ class HomePanel final : public SinglePanel<HomePanel> {
   void OnSecond() override;
   void OnFrame(float seconds) override;
 
+  void SpreadRoundButtons();
   void onUpdateBg();
   void OnmiaohuiBtnClick();
   void onTianShuClick();
