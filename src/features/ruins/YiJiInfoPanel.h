@@ -13,6 +13,7 @@ class YiJiInfoPanel final : public SinglePanel<YiJiInfoPanel> {
   std::string WhyNoVisit() const;
   void OnProdeBtnClick();
 
+  Image view{this, "view"};
   Many<Label> infoText{this, "infoList/infoText01/Text", 7};
   Label desc{this, "line01/desc"};
   Button prodeBtn{this, "prodeBtn", &YiJiInfoPanel::OnProdeBtnClick, "探索",

@@ -120,6 +120,7 @@ void YiJiInfoPanel::UpdateShow() {
   for (auto [item, count] : Counted(row->ids, row->nums))
     cost += fmt::format("{}x{} ", Tables().inventory[item].name, count);
   const auto orNone = [](const std::string& tip) { return tip == "0" ? "无" : tip; };
+  view.SetPicture("scene " + row->name);
   infoText[1].SetText(row->name);
   infoText[2].SetText(NameOf(row->type));
   infoText[3].SetText(cost.empty() ? "无" : cost);
