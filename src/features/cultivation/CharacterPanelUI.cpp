@@ -26,12 +26,14 @@ void Arrange(SceneObject& object, const How& how) {
   object.SetPlacement(place);
 }
 
-// Moves the rows of equipment apart by `distance`. The last row takes along what stands below it.
+// Moves the rows of equipment and treasures apart by `distance`. The last one takes along the power
+// below it.
 void MoveEquipment(SceneObject& page, float distance) {
   const std::vector<const char*> rows[] = {
       {"equipBtnList/ringEquip", "equipBtnList/clothEquip"},
       {"equipBtnList/braceletEquip", "equipBtnList/trousersEquip"},
-      {"equipBtnList/necklackEquip", "equipBtnList/shoesEquip", "fabaoList", "PowerBg"}};
+      {"equipBtnList/necklackEquip", "equipBtnList/shoesEquip"},
+      {"fabaoList", "PowerBg"}};
   float way = 0;
   for (const auto& row : rows) {
     way += distance;
@@ -137,17 +139,22 @@ void CharacterPanelUI::UpdateShowEquip() {
 void CharacterPanelUI::SpreadOut() {
   const float additional =
       std::max(0.0f, MyUiManger::LayerObject(Layer::Page).Size().y - Screen::leastHeight);
-  constexpr float shareOfGap = 0.17f;  // The equipment has four rows, with three gaps between them.
-  const float perGap = shareOfGap * additional, forEquipment = 3 * perGap;
+  constexpr float shareOfGap = 0.13f;  // There are five rows, with four gaps between them.
+  const float perGap = shareOfGap * additional, forEquipment = 4 * perGap;
   MoveEquipment(Object(), perGap);
   // The portrait becomes higher, too. The pictures in it keep their proportions.
   Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forEquipment; });
   float larger = 1;
   Arrange(Object().At("charPhoto/photo"), [&](Placement& place) {
-    larger = 1 + forEquipment / place.size.y;
+    constexpr float largest = 1.2f;  // so that he stays between the columns of equipment
+    larger = std::min(1 + forEquipment / place.size.y, largest);
+    place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
     place.size = place.size * larger;
   });
-  Arrange(moon.Object(), [=](Placement& place) { place.size = place.size * larger; });
+  Arrange(moon.Object(), [=](Placement& place) {
+    place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
+    place.size = place.size * larger;
+  });
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
   Arrange(Object().At("proBg"), [=](Placement& place) {
