@@ -16,7 +16,7 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   Inks inks{{"lit", "gold"}};  // so that the drawing has light around it; its paper is red
   if (kind == "gold") inks = {{"lit", "gold"}, {"paper", "#d08a25"}, {"light", "#ffe9a8"}};
   if (kind == "dim")
-    inks = {{"paper", "#8d8376"}, {"light", "#c9bfae"}, {"cord", "#7d746a"}, {"metal", "#7d746a"}};
+    inks = {{"paper", "#7a443a"}, {"light", "#a87462"}, {"cord", "#6a4a40"}, {"metal", "#7d6846"}};
   PaintDrawing(brush, "places/paper-lantern", brush.Whole(), inks);
 }
 
