@@ -92,6 +92,7 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   void CountDown(int seconds);
   void OnAnswered(Series::End end);
 
+  Image photo{this, "photo"};
   Label nameText{this, "nameText"};
   Label costText{this, "costText"};
   Label zizhiText{this, "zizhiText"};
@@ -129,6 +130,7 @@ void XisuiPanel::OnShow(Any param1, Any, Args args) {
 // accept. Shows the present values beside the new ones.
 void XisuiPanel::OnUpdateShow(Any, Args) {
   if (!character) return;
+  photo.SetPicture(fmt::format("head {} {}", character->config->quality, character->name));
   nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
   // daotaiFanhuiLingqi is the number of free washes, and daotaiLingqi counts the washes so far.
   costText.SetText("需要：洗髓丹x1（当前拥有{}个）\n返回洗髓值：{}\n洗髓值：{}", Pills(),
