@@ -16,6 +16,15 @@ class Mask {
   void FillInside();   // a loop within a loop that runs the other way is a hole
   void FillEvenOdd();  // each loop within another one is a hole
 
+  // Takes its shape from a picture instead: `isCovered` tells it for each pixel.
+  void CoverWhere(const auto& isCovered) {
+    for (int row = 0; row < height; ++row) {
+      for (int column = 0; column < width; ++column)
+        Row(row)[column] = isCovered(left + column, top + row) ? 1.0f : 0.0f;
+      spans[row] = {0, width};
+    }
+  }
+
   void Blur(float radius);
   // Cuts off what the other shape doesn't cover. Its rectangle is around that of this one.
   void KeepInside(const Mask& other);

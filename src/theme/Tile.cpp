@@ -7,6 +7,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
+#include "theme/Mask.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -72,15 +73,20 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
-// Paints the shadow of a thing on the wall behind it, so that one sees that it leans there. It lies
-// a little to the right, and lower. Its edge is soft, because it is mixed from three places.
+// Paints the soft shadow of a thing on the wall behind it, so that one sees that it stands before
+// it. It lies a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  constexpr Vec2 ways[] = {{5, 3}, {7, 4.5f}, {9, 6}};
+  constexpr Vec2 way{6, 4};
+  const float pixels = brush.PixelsPerUnit();
+  Mask shadow(0, 0, brush.Pixels().first, brush.Pixels().second);
+  shadow.CoverWhere([&](int x, int y) {
+    const Vec2 place = Vec2{x + 0.5f, y + 0.5f} * (1 / pixels);
+    return thing.OpacityAt(place - way) > 0.85f;  // a glow throws no shadow
+  });
+  shadow.Blur(4 * pixels);
   brush.FillRect(wall, [&](float x, float y) {
-    float covered = 0;
-    for (const Vec2 way : ways)
-      if (thing.OpacityAt(Vec2{x, y} - way) > 0.85f) covered += 1;  // a glow throws no shadow
-    return Thin(darkest, 0.15f * covered);
+    const int column = static_cast<int>(x * pixels), row = static_cast<int>(y * pixels);
+    return Thin(darkest, 0.5f * shadow.At(column, row));
   });
 }
 
