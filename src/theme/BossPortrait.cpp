@@ -44,8 +44,17 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   if (!isListed) PaintListed(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.Fill(BehindFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
-  const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.65f);
+  const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.5f);
   brush.Fill(BehindFrame(card), Outwards(lit, reach, faint, dark, /*unevenness=*/0));
+}
+
+// Darkens the lower left of a card, so that the bar with the hit points lies on quiet ground.
+void DarkenBehindHp(Brush& brush, Rect card) {
+  const Rect corner{{0, card.Max().y - 110}, {0.6f * card.size.x, 110}};
+  brush.FillWithin(corner, BehindFrame(card), [&](float x, float y) {
+    const float down = (y - corner.min.y) / corner.size.y, right = x / corner.size.x;
+    return Thin(Rgb(0x000000), 0.6f * Eased(2 * down) * Eased(2 - 2 * right));
+  });
 }
 
 // Returns how high hair, horns or a raised weapon are above the square that shows the face of a
@@ -121,6 +130,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const Rect card{{0, aboveCard}, brush.Size() - Vec2{0, aboveCard}};
   const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
+  DarkenBehindHp(brush, card);
   const Rect upperEdge{card.min, {card.size.x, 14}};
   const Rect rest{{0, upperEdge.Max().y}, card.size - Vec2{0, upperEdge.size.y}};
   PaintFrameIn(brush, upperEdge, card);

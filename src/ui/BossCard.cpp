@@ -94,6 +94,11 @@ void BossCard::Arrange() {
   const float right = showsBody ? left : partOfHead * card.x;
   const std::initializer_list<const Widget*> texts{&levelText, &hpSlider, &hpText, &note, &words};
   for (const Widget* text : texts) FillWidth(text->Object(), left, right);
+  if (!showsBody) {  // The bar with the hit points ends earlier, before his hands.
+    const float besideHands = 0.58f * card.x;
+    FillWidth(hpSlider.Object(), left, besideHands);
+    FillWidth(hpText.Object(), left, besideHands);
+  }
 
   const float hpTop = showsBody ? belowName : card.y - hpHeight - lowerMargin;
   SetTop(hpSlider.Object(), hpTop);
