@@ -3,16 +3,15 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 
 #include "engine/Log.h"
 
 namespace {
 
-constexpr unsigned longestSide = 4096;
-
 bool IsSizeSound(unsigned width, unsigned height) {
-  return width > 0 && height > 0 && width <= longestSide && height <= longestSide;
+  return width > 0 && height > 0 && width <= longestImageSide && height <= longestImageSide;
 }
 
 std::optional<Bitmap> ReadPng(std::string_view file) {
@@ -50,12 +49,19 @@ struct JpegReader {
   }
   ~JpegReader() { jpeg_destroy_decompress(&image); }
 
-  bool ReadHead(std::string_view file) {
+  bool ReadHead(std::string_view file, int leastWidth) {
     if (setjmp(whenBroken)) return false;
     jpeg_mem_src(&image, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&image, TRUE);
     image.out_color_space = JCS_EXT_RGBA;
-    return IsSizeSound(image.image_width, image.image_height);
+    if (!IsSizeSound(image.image_width, image.image_height)) return false;
+    // The library can make the picture smaller while it decodes: to 1/8, 2/8 … 8/8 of its size.
+    const int width = static_cast<int>(image.image_width);
+    const int eighths = (8 * leastWidth + width - 1) / width;  // rounded up
+    image.scale_num = std::clamp(eighths, 1, 8);
+    image.scale_denom = 8;
+    jpeg_calc_output_dimensions(&image);
+    return true;
   }
   // If the file is damaged, the library jumps back to setjmp, which then returns 1.
   bool ReadPixels(Bitmap& bitmap) {
@@ -69,18 +75,18 @@ struct JpegReader {
   }
 };
 
-std::optional<Bitmap> ReadJpeg(std::string_view file) {
+std::optional<Bitmap> ReadJpeg(std::string_view file, int leastWidth) {
   JpegReader reader;
-  if (!reader.ReadHead(file)) return {};
-  Bitmap bitmap(int(reader.image.image_width), int(reader.image.image_height));
+  if (!reader.ReadHead(file, leastWidth)) return {};
+  Bitmap bitmap(int(reader.image.output_width), int(reader.image.output_height));
   if (!reader.ReadPixels(bitmap)) return {};
   return bitmap;
 }
 
 }  // namespace
 
-std::optional<Bitmap> ReadImage(std::string_view file) {
-  auto bitmap = file.starts_with("\x89PNG") ? ReadPng(file) : ReadJpeg(file);
+std::optional<Bitmap> ReadImage(std::string_view file, int leastWidth) {
+  auto bitmap = file.starts_with("\x89PNG") ? ReadPng(file) : ReadJpeg(file, leastWidth);
   if (!bitmap) Log::Warning("a file of {} bytes is not a valid picture", file.size());
   return bitmap;
 }

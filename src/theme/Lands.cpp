@@ -1,13 +1,45 @@
 #include "theme/Lands.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 #include <numbers>
 
+#include "engine/Assets.h"
+#include "engine/ImageFile.h"
 #include "theme/Brush.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
 using namespace Palette;
+
+// Returns the colour at a place in a picture, mixed from the four nearest pixels.
+static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
+  const float column = std::clamp(x - 0.5f, 0.0f, picture.width - 1.0f);
+  const float row = std::clamp(y - 0.5f, 0.0f, picture.height - 1.0f);
+  const int left = static_cast<int>(column), top = static_cast<int>(row);
+  const int right = std::min(left + 1, picture.width - 1);
+  const int bottom = std::min(top + 1, picture.height - 1);
+  const int toRight = static_cast<int>(256 * (column - static_cast<float>(left)));
+  const int down = static_cast<int>(256 * (row - static_cast<float>(top)));
+  const auto at = [&](int atColumn, int atRow) {
+    return picture.pixels[static_cast<size_t>(atRow) * picture.width + atColumn];
+  };
+  return MixBytes(MixBytes(at(left, top), at(right, top), toRight),
+                  MixBytes(at(left, bottom), at(right, bottom), toRight), down);
+}
+
+// Paints the land of a map from the file assets/lands/NAME.jpg, in any size.
+void PaintLand(Brush& brush, std::string_view name) {
+  const auto file = Assets::Read(fmt::format("lands/{}.jpg", name));
+  const auto picture = file ? ReadImage(*file, /*leastWidth=*/brush.Pixels().first) : std::nullopt;
+  if (!picture) return;
+  const Vec2 size = brush.Size();
+  const Vec2 pixelsPerUnit{picture->width / size.x, picture->height / size.y};
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    return ColorBetweenPixels(*picture, x * pixelsPerUnit.x, y * pixelsPerUnit.y);
+  });
+}
 
 // Paints the road between two places on a map: a dashed line from the left to the right, which
 // bends up, and then down. The roads in the picture of the land, such as assets/lands/yunze.jpg,

@@ -301,6 +301,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"cloud-arena", PaintCloudBattlefield},
     {"land", PaintLandCard},
     {"framed-land", PaintFramedLand},
+    {"painted-land", PaintLand},
     {"hall", PaintHall},
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},

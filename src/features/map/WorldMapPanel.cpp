@@ -112,7 +112,7 @@ bool IsOnClouds(const WorldMapData& world) {
 
 // Returns the picture of a world's land, on which its roads are drawn.
 std::string LandOf(const WorldMapData& world) {
-  if (world.id == mortalWorld) return "lands/yunze";
+  if (world.id == mortalWorld) return "painted-land yunze";
   return IsOnClouds(world) ? "cloud-land " + world.spriteName : "land";
 }
 
