@@ -1,5 +1,7 @@
 #include "theme/Tile.h"
 
+#include <fmt/format.h>
+
 #include <map>
 #include <mutex>
 #include <tuple>
@@ -27,10 +29,12 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   brush.Fill(Outline(Box(tile, /*radius=*/7), /*width=*/1.2f), Darker(color, 0.6f));
 }
 
-// Paints an empty tile. Only the best qualities, 7 and 8, have golden corners.
+// Paints an empty tile. Its drawing has a rank for each quality that the tile reaches: "rank4" is
+// only on those from the fourth on.
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   Inks inks{{"color", InkOf(PigmentOf(quality))}};
-  if (QualityOf(quality) >= 7) inks.emplace("highest", "gold");
+  for (int rank = 2; rank <= QualityOf(quality); ++rank)
+    inks.emplace(fmt::format("rank{}", rank), "gold");
   PaintDrawing(brush, "items/tile", brush.Whole(), inks);
 }
 
