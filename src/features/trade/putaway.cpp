@@ -204,9 +204,13 @@ void AuctionselectPanel::UpdateShow() {
 
 class AuctionSelectItemUI final : public Component {
  public:
-  void SetInfo(const AuctionData* category) { nameText.SetText(category->name); }
+  void SetInfo(const AuctionData* category) {
+    ware.SetPicture("ware " + category->descs.at(0));
+    nameText.SetText(category->name);
+  }
 
  private:
+  Image ware{this, "ware"};
   Label nameText{this, "Text"};
 };
 
