@@ -136,12 +136,13 @@ static float MomentOfBurst(Vec2 place, Vec2 picture) {
 
 constexpr Color ember = Rgb(0xf0a048);
 
-// Returns a colour of a body that has turned to ink. Shortly before a place bursts, it glows like
-// burning paper. `timeLeft` is the time until then, where 1 is the length of the whole burst.
+// Returns a colour of a body that turns to ink, but can still be recognised. Shortly before a place
+// bursts, it glows like burning paper. `timeLeft` is the time until then, where 1 is the length of
+// the whole burst.
 static Color GlowingInk(Color body, float timeLeft) {
   constexpr float glowTime = 0.14f;
   const float heat = std::max(0.0f, 1 - timeLeft / glowTime);  // 1 in the end
-  const Color inked = Mix(Opaque(body), night, 0.93f);
+  const Color inked = Mix(Opaque(body), night, 0.5f);
   const Color color = heat > 0.8f ? ember : Mix(inked, /*cinnabar*/ Rgb(0x9c2f2c), heat);
   return Faded(color, body.a / 255.0f);
 }
