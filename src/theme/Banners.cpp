@@ -41,27 +41,32 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
+// Returns where the drawing of a place stands on a card: at its upper right corner.
+Rect PlaceOnRight(Vec2 card) {
+  // A tall card has room for a button below the drawing. On a very wide card, the drawing is higher
+  // than the card, which cuts off its lower part.
+  const bool isTall = card.y > 200, isVeryWide = card.x > 4 * card.y;
+  const float partOfCard = isTall ? 0.72f : isVeryWide ? 1.4f : 0.98f;
+  const float height = partOfCard * card.y, width = 1.26f * height;  // the shape of these drawings
+  constexpr Vec2 margin{7, 5};
+  return {{card.x - width - margin.x, margin.y}, {width, height}};
+}
+
 // Paints the drawing of a place on the right of a card. The land around it fades towards the left.
 void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
-  // How high the drawing is, as a part of the card. A tall card has room for a button below the
-  // place. On a very wide one, only the upper part of the place is seen.
-  const bool isTall = card.y > 200, isVeryWide = card.x > 4 * card.y;
-  const float part = isTall ? 0.72f : isVeryWide ? 1.4f : 0.98f, height = part * card.y;
-  const float width = 1.26f * height;  // the shape of all these drawings
-  constexpr Vec2 margin{7, 5};         // between the place and the card's upper right corner
+  const Rect drawing = PlaceOnRight(card);
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "places", place, {{card.x - width - margin.x, margin.y}, {width, height}});
-
+  PaintListed(onLayer, "places", place, drawing);
   // These drawings go on beyond their left side, where there is more land, nearly half as wide as
-  // the place. It is seen as far as the texts on the left leave room.
-  const float placeAndLand = 1.46f * width, roomBesideTexts = 0.6f * card.x;
-  const float landWidth = std::min(placeAndLand, roomBesideTexts), left = card.x - landWidth;
-  const Rect room{{left, 0}, {landWidth, card.y}};
-  brush.FillWithin(room, BehindFrame(brush.Whole()), [&](float x, float y) {
-    const float across = (x - left) / landWidth;  // 0 on the left side of the land, 1 on the right
-    return Faded(layer.At({x, y}), Eased(2 * across));  // From its middle on, it doesn't fade.
+  // the drawing itself. It is seen as far as the texts on the left leave room.
+  const float withLand = 1.46f * drawing.size.x, roomBesideTexts = 0.6f * card.x;
+  const float width = std::min(withLand, roomBesideTexts), left = card.x - width;
+  const Rect visible{{left, 0}, {width, card.y}};
+  brush.FillWithin(visible, BehindFrame(brush.Whole()), [&](float x, float y) {
+    const float across = (x - left) / width;            // 0 on the left, 1 on the right
+    return Faded(layer.At({x, y}), Eased(2 * across));  // It only fades in the left half.
   });
 }
 

@@ -110,8 +110,9 @@ void PaintLandCard(Brush& brush, std::string_view place) {
   PaintHills(onLayer, place, /*left=*/middle);
   const Rect rightHalf{{middle, 0}, {card.x / 2, card.y}};
   brush.FillWithin(rightHalf, BehindFrame(brush.Whole()), [&](float x, float y) {
-    const float across = (x - middle) / rightHalf.size.x;  // 0 in the middle of the card, then to 1
-    return Faded(layer.At({x, y}), 0.85f * Eased(1.6f * across));
+    const float across = (x - middle) / rightHalf.size.x;  // 0 on its left side, 1 on its right
+    constexpr float fadingPart = 0.6f, opacityOfRest = 0.85f;
+    return Faded(layer.At({x, y}), opacityOfRest * Eased(across / fadingPart));
   });
   PaintFrame(brush);
 }

@@ -155,12 +155,13 @@ static void PaintFlyingPetal(Brush& brush, Vec2 start, float age, int number) {
   if (age < 0 || age > lifetime) return;
   constexpr Color colors[] = {Rgb(0x3a2a2c), Rgb(0xb5403a), Rgb(0xe58f86),
                               Rgb(0x6e2a2c), ember,         Rgb(0xf3c3b4)};
-  const Vec2 picture = brush.Size(), outwards = (start - HeartOf(picture)) * 0.55f;
-  const Vec2 upwards{0, -(0.34f + 0.12f * Random(number, 2)) * picture.y};
-  const Vec2 place = start + (outwards + upwards) * age;
-  const float fullLength = (0.068f + 0.022f * Random(number, 4)) * picture.x;
+  const Vec2 picture = brush.Size();
+  const float rise = (0.34f + 0.12f * Random(number, /*seed=*/2)) * picture.y;
+  const Vec2 speed = (start - HeartOf(picture)) * 0.55f - Vec2{0, rise};
+  const Vec2 place = start + speed * age;
+  const float fullLength = (0.068f + 0.022f * Random(number, /*seed=*/4)) * picture.x;
   const float length = fullLength * std::sqrt(1 - age / lifetime);
-  const float degrees = 170 * Random(number, 3) + 230 * age;  // It spins.
+  const float degrees = 170 * Random(number, /*seed=*/3) + 230 * age;  // It spins while it flies.
   PaintPetal(brush, place, length, degrees, colors[number % std::size(colors)]);
 }
 
@@ -174,7 +175,7 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
     const bool isGone = color.a == 0 || timeLeft < 0;
     return isGone ? Color{0, 0, 0, 0} : GlowingInk(color, timeLeft);
   });
-  constexpr int petals = 260;  // as if they began all over the picture
+  constexpr int petals = 260;  // all over the picture, but only those on the body are painted
   for (int i = 0; i < petals; ++i) {
     const Vec2 start = RandomPlace(brush.Whole(), /*seed=*/i);
     const bool isOnBody = body.OpacityAt(start) >= 0.6f;

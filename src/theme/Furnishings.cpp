@@ -143,7 +143,7 @@ static float BrightnessAt(const Layer& picture, Vec2 place) {
   return Palette::Grey(picture.At(place)).r / 255.0f * picture.OpacityAt(place);
 }
 
-// Returns how much the brightness of a picture changes at a place, from 0 to 1.
+// Returns how much the brightness of a picture changes at a place: 0 if it is the same all around.
 static float ContrastAt(const Layer& picture, Vec2 place) {
   constexpr float step = 0.8f;
   const Vec2 right{step, 0}, down{0, step};
@@ -161,12 +161,13 @@ static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
   brush.FillRect(place, [&](float x, float y) {
+    // How much of the pencil is left here, from 0 to 1: by a line, or by the tone.
     const float line = std::min(0.75f, 1.65f * ContrastAt(picture, {x, y}));
     constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
     const bool isOnHatch = std::fmod(x + y, toNextHatch) < hatchWidth;
     const bool isDark = BrightnessAt(picture, {x, y}) < 0.42f;
     const float tone = (isDark && isOnHatch ? 0.4f : 0.1f) * picture.OpacityAt({x, y});
-    const float pressure = 0.8f + 0.3f * Cloud(x / 9, y / 9);  // of the pencil, which is uneven
+    const float pressure = 0.8f + 0.3f * Cloud(x / 9, y / 9);  // uneven, as if by hand
     return Thin(Rgb(0xe8cfa0), pressure * std::max(line, tone));
   });
 }

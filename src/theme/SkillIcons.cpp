@@ -76,9 +76,9 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   paintAround(light, /*opacity=*/0.9f, /*reach=*/0.11f * size);
   brush.FillRect(place, [&](float x, float y) {
     const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
-    const Color inside = Mix(lightPaper, light, Between(0.13f, 0.65f, down));
-    const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);  // 1 but at the edge
-    const Color color = Mix(light, inside, Between(0.25f, 1, depth));
+    const Color inside = Mix(lightPaper, light, /*part=*/Between(0.13f, 0.65f, down));
+    const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);  // less at the edge
+    const Color color = Mix(light, inside, /*part=*/Between(0.25f, 1, depth));
     return Thin(color, emblem.OpacityAt({x, y}));
   });
 }
@@ -148,7 +148,8 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", InkOf(ColorOf(skill, brush))}});
   const auto withinFrame = Box(brush.WithinMargin(8));
   brush.FillWithin(place, withinFrame, [&](float x, float y) {
-    const float away = Length(Vec2{x, y} - middleOfIcon) / reach;  // 1 at the end of the rays
-    return Faded(layer.At(Vec2{x, y} - place.min), 0.9f * Eased(1.25f * (1 - away)));
+    const float toEnd = 1 - Length(Vec2{x, y} - middleOfIcon) / reach;  // 0 at the end of the rays
+    constexpr float fadingPart = 0.8f, opacityOfRest = 0.9f;
+    return Faded(layer.At(Vec2{x, y} - place.min), opacityOfRest * Eased(toEnd / fadingPart));
   });
 }

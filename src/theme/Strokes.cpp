@@ -20,21 +20,21 @@ float RandomBetween(float least, float most, int number, int seed) {
 // dry: some tongues of ink are longer than others, and single hairs leave no ink.
 class BroadStroke {
  public:
-  // `picture` is the size of the picture, which the stroke fills. On `dryLength` at its right end,
-  // the brush runs dry. Strokes of different lengths have different ends.
+  // Prepares a stroke that fills a picture of this size. On its last part, which is `dryLength`
+  // long, the brush runs dry: the ink ends in tongues, and there are thin gaps in it.
   BroadStroke(Vec2 picture, float dryLength)
       : margin(std::min(3.0f, 0.05f * picture.y)),
         middle(picture.y / 2),
-        halfHeight(picture.y / 2 - margin - 1),
+        halfHeight(picture.y / 2 - margin - /*for waves at the edge*/ 1),
         dryLength(dryLength),
         wetEnd(picture.x - margin - dryLength) {
-    const int seed = static_cast<int>(picture.x);
+    const int seed = static_cast<int>(picture.x);  // Strokes of other lengths have other ends.
     MakeTongues(seed);
     MakeGaps(seed);
   }
 
-  // Returns how far a point is from the edge of the ink. It is negative inside, where each of the
-  // distances below is negative.
+  // Returns how far a point is from the edge of the ink, negative inside. The ink is where all of
+  // the distances below are negative, so the largest one counts.
   float operator()(float x, float y) const {
     const float wave = 0.8f * std::sin(x / 31) + 0.4f * std::sin(x / 11);  // as if drawn by hand
     const float halfWidth = HalfWidthAt(x);
@@ -57,8 +57,8 @@ class BroadStroke {
     float place, begin;
   };
 
-  // Makes tongues of random lengths, one below the other. One of them reaches the end of the
-  // picture.
+  // Lets the stroke end in tongues of ink, one below the other. Their lengths are random, but one
+  // reaches the end of the picture.
   void MakeTongues(int seed) {
     const int count = std::ssize(tongues);
     for (int i = 0; i < count; ++i) {
