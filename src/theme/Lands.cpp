@@ -15,18 +15,20 @@ using namespace Palette;
 
 // Returns the colour at a place in a picture, mixed from the four nearest pixels.
 static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
+  // A pixel has its colour in its middle, and the middle of the first one is at 0.5.
   const float column = std::clamp(x - 0.5f, 0.0f, picture.width - 1.0f);
   const float row = std::clamp(y - 0.5f, 0.0f, picture.height - 1.0f);
   const int left = static_cast<int>(column), top = static_cast<int>(row);
   const int right = std::min(left + 1, picture.width - 1);
   const int bottom = std::min(top + 1, picture.height - 1);
-  const int toRight = static_cast<int>(256 * (column - static_cast<float>(left)));
-  const int down = static_cast<int>(256 * (row - static_cast<float>(top)));
   const auto at = [&](int atColumn, int atRow) {
     return picture.pixels[static_cast<size_t>(atRow) * picture.width + atColumn];
   };
-  return MixBytes(MixBytes(at(left, top), at(right, top), toRight),
-                  MixBytes(at(left, bottom), at(right, bottom), toRight), down);
+  constexpr int wholeWeight = 256;  // for MixBytes
+  const int weightOfRight = static_cast<int>(wholeWeight * (column - static_cast<float>(left)));
+  const int weightOfBottom = static_cast<int>(wholeWeight * (row - static_cast<float>(top)));
+  return MixBytes(MixBytes(at(left, top), at(right, top), weightOfRight),
+                  MixBytes(at(left, bottom), at(right, bottom), weightOfRight), weightOfBottom);
 }
 
 // Paints the land of a map from the file assets/lands/NAME.jpg, in any size.

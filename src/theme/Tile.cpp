@@ -77,15 +77,15 @@ void PaintNiche(Brush& brush, std::string_view quality) {
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
-// Paints the soft shadow of a thing on the wall behind it, so that one sees that it stands before
-// it. It lies a little to the right, and lower.
+// Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
+// a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  constexpr Vec2 way{6, 4};
+  constexpr Vec2 fromThing{6, 4};
   const float pixels = brush.PixelsPerUnit();
   Mask shadow(0, 0, brush.Pixels().first, brush.Pixels().second);
   shadow.CoverWhere([&](int x, int y) {
     const Vec2 place = Vec2{x + 0.5f, y + 0.5f} * (1 / pixels);
-    return thing.OpacityAt(place - way) > 0.85f;  // a glow throws no shadow
+    return thing.OpacityAt(place - fromThing) > 0.85f;  // a glow throws no shadow
   });
   shadow.Blur(4 * pixels);
   brush.FillRect(wall, [&](float x, float y) {
