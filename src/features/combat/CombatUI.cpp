@@ -25,8 +25,10 @@ const char* InkOf(int pos) {
   return IsOwnSide(pos) ? "" : "red-";
 }
 
-// What a fighter does to his target: he takes hit points from him, takes none, or helps him.
-enum class Blow { Damage, NoDamage, Help };
+using Blow = CombatUI::Blow;
+
+// Returns what the attacker in a step of the fight does to his target. Whoever takes no hit points
+// from somebody on his own side helps him.
 Blow BlowOf(const RoundInfo& step) {
   using enum CombatReultType;
   if (step.dHPdamged > 0) return Blow::Damage;
@@ -56,6 +58,8 @@ void CombatUI::OnCreate() {
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
+// Makes the objects for the fighter in one position: the first three are on the left, and the
+// others on the right. His body stands behind all names and bars, so it is an object of its own.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = IsOwnSide(pos);
   const int number = (pos - 1) % fightersOfSide + 1;
@@ -99,6 +103,7 @@ void CombatUI::PaintNextSpell() {
   unpainted.erase(unpainted.begin());
 }
 
+// Shows who takes part in the fight, and hides the positions that are empty.
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos))
@@ -151,7 +156,7 @@ float HeightOf(const CharData& fighter) {
 
 }  // namespace
 
-// Places one side's fighters on the ground.
+// Places one side's fighters on the ground. `first` is the position of the first of them.
 void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
   const Formation& formation = formations[fighters - 1];
@@ -166,6 +171,7 @@ void CombatUI::Place(int first, int count) {
     constexpr float screenEdge = 320, air = 8;
     const float farthest = screenEdge - air - 0.5f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
+    // Those with a greater depth stand before the others. In the same row, these are the own ones.
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
     unit.SetSmall(scale < 1);
@@ -348,39 +354,53 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   }
 }
 
-// Shows an attack or help: an attacker runs to his target, strikes and returns, while a helper
-// sends green ink. The target bends back from any attack, but it only hurts him if it has an
-// effect.
+// Shows how the target of a blow takes it, in the moment in which it reaches him.
+static void ShowHit(FighterBody& target, Blow blow) {
+  switch (blow) {
+    case Blow::Damage:
+      target.Reel();
+      return target.Blush(hurt);
+    case Blow::NoDamage:
+      return target.Dodge();
+    case Blow::Help:
+      target.Blush(helped);
+  }
+}
+
+// Shows an attack or help. An attacker runs to his target, strikes and returns. A helper stays
+// where he is, and sends green light.
 void CombatUI::ShowBlow(const RoundInfo& step) {
-  PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
+  FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
   const Blow blow = BlowOf(step);
-  const bool isHelp = blow == Blow::Help, hasEffect = blow != Blow::NoDamage;
-  if (hasEffect) PlaySound(isHelp ? "help" : "blow", step.damageType == CombatReultType::Critcal);
-  const auto hit = [&to, isHelp, hasEffect] {
-    if (!isHelp) hasEffect ? to.body->Reel() : to.body->Dodge();
-    if (hasEffect) to.body->Blush(isHelp ? helped : hurt);
-  };
-  if (isHelp)
-    from.body->Help();
-  else if (&from != &to)
-    from.body->Dash(PlaceToStrike(*from.body, *to.body));
-  if (&from == &to) {
-    After(FightEffects::flight, {&to, hit});
+  const bool isCritical = step.damageType == CombatReultType::Critcal;
+  if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
+  const Callback<> hit{&to, [&to, blow] { ShowHit(to, blow); }};
+  if (blow == Blow::Help) from.Help();
+  const bool isOwnTarget = &from == &to;
+  if (isOwnTarget) {
+    After(FightEffects::flight, hit);
     return;
   }
-  constexpr const char* greenInk = "jade-";  // how the names of its pictures begin
-  const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
-  FightEffects::Stroke stroke{.from = from.body->Heart(),
-                              .to = to.body->Heart(),
-                              .color = isHelp ? greenInk : InkOf(step.sPos),
-                              .force = ForceOf(step, hasEffect),
-                              .size = FightEffects::usualTarget * Object().Scale(),
-                              .isCut = !isHelp && !isSpell,
-                              .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
+  if (blow != Blow::Help) from.Dash(PlaceToStrike(from, to));
+  FightEffects::Stroke stroke = StrokeOf(step, blow);
   behind->Strike(stroke);
   strokes->Strike(stroke);
-  stroke.hit = {&to, hit};  // in the frame in which its flash appears
+  stroke.hit = hit;  // only once, in the frame in which its flash appears
   effects->Strike(std::move(stroke));
+}
+
+// Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.
+FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
+  constexpr const char* green = "jade-";  // how the names of green pictures begin
+  const bool isHelp = blow == Blow::Help;
+  const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
+  return {.from = units.at(step.sPos)->body->Heart(),
+          .to = units.at(step.dPos)->body->Heart(),
+          .color = isHelp ? green : InkOf(step.sPos),
+          .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
+          .size = FightEffects::usualTarget * Object().Scale(),
+          .isCut = !isHelp && !isSpell,
+          .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
@@ -395,20 +415,24 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   return {place, ScaleAt(place.y) / ScaleAt(from.y)};
 }
 
-// Hides the names and bars before which an attacker stands.
+// Returns whether a fighter has left his place for an attack, and now stands before a place.
+static bool StandsBefore(const FighterBody& attacker, const Rect& place) {
+  if (attacker.Away() < 1) return false;
+  const float height = attacker.Height(), width = 0.6f * height;
+  const Vec2 feet = attacker.Feet() + attacker.FromHome();
+  const Rect body{feet - Vec2{width / 2, 0}, {width, height}};
+  return body.Overlaps(place);
+}
+
+// Hides the names and bars of fighters before whom an attacker stands.
 void CombatUI::HideCoveredNames() {
-  const auto covers = [](const FighterBody& attacker, const Rect& name) {
-    constexpr float width = 0.6f;  // as a part of his height
-    const float height = attacker.Height();
-    const Vec2 feet = attacker.Feet() + attacker.FromHome();
-    const Rect body{feet - Vec2{width * height / 2, 0}, {width * height, height}};
-    return attacker.Away() == 1 && body.Overlaps(name);
-  };
   for (const auto& unit : units) {
     if (!unit) continue;
-    const Rect name{unit->body->Feet() - Vec2{56, 52}, {112, 24}};
+    constexpr Vec2 size{112, 24};
+    constexpr float belowFeet = 52;  // where the lower edge of the name and bars is
+    const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
     unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
-      return other && other != unit && covers(*other->body, name);
+      return other && other != unit && StandsBefore(*other->body, name);
     });
   }
 }

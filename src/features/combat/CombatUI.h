@@ -12,6 +12,8 @@ struct Skill;
 class CombatUI final : public Component {
  public:
   static inline Ref<CombatUI> _instance;
+  // What a fighter does to his target: he takes hit points from him, takes none, or helps him.
+  enum class Blow { Damage, NoDamage, Help };
 
   void SetCombatMode(CombatMode mode) { combatMode = mode; }
   void SetCombatShowStart(Shared<CombatInfo> record);
@@ -42,6 +44,7 @@ class CombatUI final : public Component {
   void ShowSkill(const RoundInfo& step);
   bool CoversSide() const;
   void ShowBlow(const RoundInfo& step);
+  FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);

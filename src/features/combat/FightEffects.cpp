@@ -37,13 +37,17 @@ std::shared_ptr<const PaintedPicture> PictureOf(const std::string& name, Vec2 si
 // A text in thick brush strokes. Each letter is a picture with its edge, so both fade together.
 class InkLetters final : public Component {
  public:
+  // Finds the picture and the width of each letter. `color` is one of "ink-letter", such as "red".
   void Set(const std::string& color, std::string_view text, float newSize) {
     size = newSize;
     while (!text.empty()) {
-      const std::string_view before = text;
-      const bool isWide = TakeCharacter(text) > 0x2e80;  // Chinese
-      const std::string letter(before.substr(0, before.size() - text.size()));
-      letters.push_back({"ink-letter " + color + " " + letter, (isWide ? 0.98f : 0.58f) * size});
+      std::string_view rest = text;
+      constexpr char32_t firstChinese = 0x2e80;
+      const bool isChinese = TakeCharacter(rest) >= firstChinese;  // takes it from the rest
+      const std::string letter(text.substr(0, text.size() - rest.size()));
+      const float width = (isChinese ? 0.98f : 0.58f) * size;
+      letters.push_back({"ink-letter " + color + " " + letter, width});
+      text = rest;
     }
   }
   float Width() const {
@@ -58,14 +62,18 @@ class InkLetters final : public Component {
     float width;
   };
 
+  // Draws the letters beside each other, in the middle of the object. Their pictures overlap, since
+  // each has a margin for the letter's edge.
   void OnDraw(Screen& screen, float alpha) override {
     const Rect rect = Object().ScreenRect();
-    const float scale = rect.size.x / Object().Size().x, edge = 0.2f * size;
+    const float scale = rect.size.x / Object().Size().x;  // not 1 while the object grows
+    const float margin = 0.2f * size;
     float x = rect.Center().x - Width() * scale / 2;
     for (const Letter& letter : letters) {
-      const Vec2 own{letter.width + 2 * edge, 1.3f * size}, drawn = own * scale;
-      if (const auto picture = PictureOf(letter.picture, own, screen))
-        picture->Draw(screen, {{x - edge * scale, rect.Center().y - drawn.y / 2}, drawn}, {alpha});
+      const Vec2 painted{letter.width + 2 * margin, 1.3f * size}, drawn = painted * scale;
+      const Vec2 corner{x - margin * scale, rect.Center().y - drawn.y / 2};
+      if (const auto picture = PictureOf(letter.picture, painted, screen))
+        picture->Draw(screen, {corner, drawn}, {alpha});
       x += letter.width * scale;
     }
   }
@@ -99,17 +107,17 @@ void Vanish(SceneObject& object, float wait, float fade) {
 // reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4, footOfSkill = 66;
+  constexpr float air = 4, heightOfTop = 66;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - air;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  const float highest = stage.Size().y - footOfSkill - letterHeight * size / 2;
+  const float highest = stage.Size().y - heightOfTop - letterHeight * size / 2;
   place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);
 }
 
-// Lets the older texts vanish that a new one would cover.
+// Lets all older texts vanish that would overlap with a new one.
 void FightEffects::ClearWayFor(const SceneObject& text) {
   std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
   for (const Ref<SceneObject>& old : texts) {
@@ -121,19 +129,27 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// The text springs up above the fighter's head when the attack has reached him, and vanishes soon.
-SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 above) {
-  constexpr float lineHeight = 1.3f, overHair = 6, wayUp = 4;
-  const Look& look = LookOf(type);
-  SceneObject& object = MakeAt(Object(), above, {});
-  if (*look.ground) object.Add<Picture>().SetName(look.ground);
+// Makes the text that will fly up above the head of a fighter, whose top is at `crown`.
+static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::string& text,
+                             Vec2 crown) {
+  constexpr float lineHeight = 1.3f, overHair = 6;  // The text covers the highest hairs.
+  SceneObject& object = MakeAt(stage, crown, {});
+  const bool hasGround = !std::string_view(look.ground).empty();  // a stroke behind the text
+  if (hasGround) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
-  const float dryEnds = *look.ground ? 30 : 0;  // of the stroke behind the text
-  object.SetSize({letters.Width() + dryEnds, lineHeight * look.size});
-  const float middle = letterHeight * look.size / 2 - overHair;
-  object.SetPosition(object.GetPlacement().position + Vec2{0, middle});
-  KeepOnScreen(object, Object(), look.size);
+  const float endsOfStroke = hasGround ? 30 : 0;
+  object.SetSize({letters.Width() + endsOfStroke, lineHeight * look.size});
+  const float up = letterHeight * look.size / 2 - overHair;  // from his crown to the text's middle
+  object.SetPosition(object.GetPlacement().position + Vec2{0, up});
+  KeepOnScreen(object, stage, look.size);
+  return object;
+}
+
+// Lets a text spring up above a fighter's head when the attack has reached him. It vanishes soon.
+SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 crown) {
+  constexpr float wayUp = 4;
+  SceneObject& object = MakeText(Object(), LookOf(type), text, crown);
   object.SetAlpha(0);
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
@@ -150,7 +166,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Ve
   return object;
 }
 
-// For a skill that hits a whole side: a picture of it spreads over this side, and then fades.
+// Shows a skill that hits a whole side: a picture of it spreads over this side, and then fades.
 void FightEffects::CoverSide(Side side, const std::string& picture) {
   SceneObject& spell = MakeAt(Object(), MiddleOf(Object(), side), {420, 420});
   spell.Add<Picture>().SetName(picture);
@@ -163,16 +179,18 @@ void FightEffects::CoverSide(Side side, const std::string& picture) {
   Vanish(spell, /*wait=*/0.6f, /*fade=*/0.3f);
 }
 
-// Stamps a seal with 胜 (won) or 败 (lost), after the last blow.
+// Stamps a seal with 胜 (won) or 败 (lost) on one side, after the last blow. If fighters still
+// stand on this side, the seal is smaller, and above them.
 void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
-  constexpr float fall = 0.13f, stay = 1.55f, aboveMiddle = -8, aboveFighters = 150;
-  const float inwards = isAmongFighters ? 0 : -40 * static_cast<float>(side);
+  constexpr float fall = 0.13f, stay = 1.55f;  // in seconds
+  // How far the seal is from the middle of the side. Without fighters, it is nearer to the middle
+  // of the stage; `side` is -1 on the left, and 1 on the right.
+  const Vec2 away = isAmongFighters ? Vec2{0, 150} : Vec2{-40 * static_cast<float>(side), -8};
   const float scale = isAmongFighters ? 0.6f : 1;
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {300, 183});
-  const float up = isAmongFighters ? aboveFighters : aboveMiddle;
-  sign.SetPosition(sign.GetPlacement().position + Vec2{inwards, up});
+  sign.SetPosition(sign.GetPlacement().position + away);
   sign.Add<Picture>().SetName("verdict " + character);
-  sign.SetScale(1.5f * scale);
+  sign.SetScale(1.5f * scale);  // It gets smaller while it falls onto the stage.
   sign.SetRotation(-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
@@ -187,6 +205,7 @@ void FightEffects::Clear() {
   for (SceneObject* effect : Object().Children()) effect->Destroy();
 }
 
+// Lets all attacks go on. In the moment in which one reaches its target, its `hit` is called.
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   std::vector<Callback<>> hits;  // called later, because they may begin new strokes
@@ -217,7 +236,8 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
 
 constexpr Vec2 sizeOfSpell{1.6f * usualTarget, 1.6f * usualTarget};
 
-// Returns how much of the time from `begin` to `end` has passed, from 0 to 1.
+// Returns how much of the time from `begin` to `end` has passed, from 0 to 1. All these times are
+// in seconds since the attack began.
 float Passed(float age, float begin, float end) {
   return std::clamp((age - begin) / (end - begin), 0.0f, 1.0f);
 }
@@ -229,39 +249,42 @@ float DirectionOf(const FightEffects::Stroke& stroke) {
 
 // Draws a few lines behind the attacker while he runs to his target.
 void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float arrival = 0.14f, start = 0.12f, end = 0.24f, height = 54;
-  const float part = Passed(stroke.age, 0, arrival);
+  constexpr float arrival = FightEffects::flight, fade = 0.12f, end = 0.24f;  // seconds
+  const float opacity = 0.9f * (1 - Passed(stroke.age, fade, end));
+  if (opacity <= 0) return;
   const Vec2 way = stroke.to - stroke.from;
   const float room = 0.9f * stroke.size / std::hypot(way.x, way.y);  // for him, before his target
-  const Vec2 tip = stroke.from + way * (part * std::max(0.0f, 1 - room));
-  constexpr float shortest = 70;  // A shorter trail would only be crumbs.
-  if (std::hypot(tip.x - stroke.from.x, tip.y - stroke.from.y) < shortest) return;
-  const float opacity = 0.9f * (1 - Passed(stroke.age, start, end));
-  if (opacity <= 0) return;
+  const float longest = std::max(0.0f, 1 - room);                    // a part of the way, too
+  const Vec2 toTip = way * (longest * Passed(stroke.age, 0, arrival));
+  constexpr float shortest = 70, height = 54;  // A shorter trail would only be crumbs.
+  if (std::hypot(toTip.x, toTip.y) < shortest) return;
   if (const auto trail = PictureOf(stroke.color + "trail", {300, height}, screen))
-    screen.DrawAlong(trail->strips.front(), stroke.from, tip, alpha * opacity);
+    screen.DrawAlong(trail->strips.front(), stroke.from, stroke.from + toTip, alpha * opacity);
 }
 
-// Draws the cut of his blade, which turns and grows while it passes through the target.
+// Draws the cut of the attacker's blade. Until the hit, it swings into the target: it moves
+// forwards, turns down and grows. Then it does the same slowly, while it fades.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;
+  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
-  const float side = DirectionOf(stroke), swing = Passed(stroke.age, begin, hit);
-  const float later = Passed(stroke.age, hit, end);
+  const float swing = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
+  const float forwards = -0.16f + 0.26f * swing + 0.1f * later;  // 0 is the middle of the target
+  const float degrees = 34 - 62 * swing - 10 * later;
+  const float growth = 0.7f + 0.3f * swing + 0.08f * later;
+  const float strength = 0.85f + 0.3f * stroke.force;  // Strong blows have larger cuts.
+  const float side = DirectionOf(stroke);
+  const Vec2 center = stroke.to + Vec2{side * forwards * stroke.size, 0};
   constexpr Vec2 size{0.62f * usualTarget, usualTarget};
-  const Vec2 center =
-      stroke.to + Vec2{side * stroke.size * (0.26f * swing + 0.10f * later - 0.16f), 0};
-  const float strength = (0.85f + 0.3f * stroke.force) * stroke.size / usualTarget;
-  screen.PushTurn(center, side * (34 - 62 * swing - 10 * later));
+  screen.PushTurn(center, side * degrees);
   DrawStretched(screen, stroke.color + "slash", center, size,
-                strength * (0.7f + 0.3f * swing + 0.08f * later),
+                growth * strength * stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
   screen.PopTurn();
 }
 
 // Draws light that bursts apart behind the target.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, grown = 0.28f, fade = 0.5f, end = 0.6f;
+  constexpr float begin = FightEffects::flight, grown = 0.28f, fade = 0.5f, end = 0.6f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
   DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
                 std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
@@ -271,62 +294,79 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // Draws a picture of a skill, "spell" or "spell-front", at the target. It grows fast until the hit,
 // and then slowly until it has faded.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  constexpr float begin = 0.07f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;
+  constexpr float begin = 0.07f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;  // seconds
   if (stroke.age < begin) return;
-  const float seen = Passed(stroke.age, begin, hit) - Passed(stroke.age, fade, end);
-  const float growth = 0.5f * Passed(stroke.age, begin, hit) + 0.07f * Passed(stroke.age, hit, end);
-  DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell,
-                (0.5f + growth) * stroke.size / usualTarget,
-                {.alpha = alpha * seen, .isMirrored = DirectionOf(stroke) < 0});
+  const float arrival = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
+  const float opacity = arrival - Passed(stroke.age, fade, end);
+  const float scale = (0.5f + 0.5f * arrival + 0.07f * later) * stroke.size / usualTarget;
+  DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell, scale,
+                {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
 void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, end = 0.7f;
+  constexpr float begin = FightEffects::flight, fade = 0.3f, end = 0.7f;  // seconds
   if (stroke.age < begin) return;
-  const float scale = stroke.size / usualTarget, growth = std::sqrt(Passed(stroke.age, begin, end));
   const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
-  const float rest = 1 - Passed(stroke.age, 0.3f, end);
+  const float scale = stroke.size / usualTarget, rest = 1 - Passed(stroke.age, fade, end);
+  const float brightness = 0.4f + 0.5f * stroke.force;
   DrawStretched(screen, "hit-light", feet, {1.9f * usualTarget, 0.62f * usualTarget}, scale,
-                {.alpha = alpha * rest * (0.4f + 0.5f * stroke.force), .tint = Rgb(0xffe2a8)});
+                {.alpha = alpha * rest * brightness, .tint = Rgb(0xffe2a8)});
+  // The dust spreads fast at first, and then slower.
+  const float spread = 0.35f + 0.8f * std::sqrt(Passed(stroke.age, begin, end));
   DrawStretched(screen, "dust-ring", feet, {1.5f * usualTarget, 0.42f * usualTarget},
-                scale * (0.35f + 0.8f * growth), {.alpha = alpha * rest * 0.9f});
+                scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
-// Draws a flash where the blow hits.
+// Draws a flash where the blow hits: a weapon on the side of the attacker, and a skill in the
+// middle of the body.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, brightest = 0.2f, end = 0.4f;
+  constexpr float begin = FightEffects::flight, grown = 0.2f, fade = 0.28f, end = 0.4f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
-  const float before = stroke.skill.empty() ? 0.08f : 0;  // A skill hits the middle of the body.
-  const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * before * stroke.size, 0};
-  const float growth = Passed(stroke.age, begin, brightest),
-              rest = 1 - Passed(stroke.age, 0.28f, end);
+  const float toAttacker = stroke.skill.empty() ? 0.08f * stroke.size : 0;
+  const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * toAttacker, 0};
+  const float growth = 0.5f + 0.5f * Passed(stroke.age, begin, grown);
+  const float strength = 0.55f + 0.6f * stroke.force;  // Strong blows have larger flashes.
   DrawStretched(screen, "hit-flash", place, Vec2{0.78f, 0.78f} * usualTarget,
-                (0.5f + 0.5f * growth) * (0.55f + 0.6f * stroke.force) * stroke.size / usualTarget,
-                {.alpha = alpha * rest});
+                growth * strength * stroke.size / usualTarget,
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
 }
 
-// Draws sparks that fly away from the hit, most of them in the direction of the blow, and fall.
+// A spark that flies away from a hit.
+struct Spark {
+  Vec2 place;
+  float degrees;  // of its way
+  float size;     // about 1
+};
+
+// Returns one of the sparks of a hit, `age` seconds after it. Most fly in the direction of the
+// blow, and all of them fall. Each number has another spark.
+Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
+  // Two random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
+  const float spread = std::fmod(number * 0.618f, 1.0f), chance = std::fmod(number * 0.37f, 1.0f);
+  const float angle = -0.5f + 2.9f * spread;  // in radians; 0 is the blow's direction
+  const float speed = (1.3f + 1.5f * chance) * stroke.size;  // units in a second
+  const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
+  const float gravity = 5.2f * stroke.size, fallen = gravity / 2 * age * age;
+  constexpr float aroundBody =
+      0.12f;  // It begins where it would be after this time, not inside him.
+  const Vec2 way = launch - Vec2{0, gravity * age};
+  return {.place = stroke.to + launch * (aroundBody + age) - Vec2{0, fallen},
+          .degrees = std::atan2(way.y, way.x) * 57.3f,
+          .size = 0.7f + 0.6f * chance};
+}
+
+// Draws the sparks of a hit for half a second.
 void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float end = 0.5f;  // in seconds after the hit
+  constexpr float fade = 0.25f, end = 0.5f;  // seconds after the hit
   const float age = stroke.age - FightEffects::flight;
   if (age < 0 || age > end) return;
   constexpr int sparks = 8;
-  constexpr float goldenRatio = 0.618f;  // spreads them
-  const float side = DirectionOf(stroke), size = stroke.size;
   for (int i = 0; i < sparks; ++i) {
-    const float spread = std::fmod(i * goldenRatio, 1.0f), chance = std::fmod(i * 0.37f, 1.0f);
-    const float angle = -0.5f + 2.9f * spread;  // in radians; 0 is the direction of the blow
-    const float speed = (1.3f + 1.5f * chance) * size;
-    constexpr float weight = 2.6f;  // how fast they fall
-    const Vec2 start{side * std::cos(angle) * speed, std::sin(angle) * speed};
-    const Vec2 now = start - Vec2{0, 2 * weight * size * age};
-    constexpr float aroundBody = 0.12f;  // The sparks begin this far on their way, beside his face.
-    const Vec2 place = stroke.to + start * (age + aroundBody) - Vec2{0, weight * size * age * age};
-    const float degrees = std::atan2(now.y, now.x) * 57.3f;
-    screen.PushTurn(place, degrees);
-    DrawStretched(screen, "spark", place, {32, 4.5f}, (0.7f + 0.6f * chance) * size / usualTarget,
-                  {.alpha = alpha * (1 - Passed(age, 0.25f, end))});
+    const Spark spark = SparkAt(i, stroke, age);
+    screen.PushTurn(spark.place, spark.degrees);
+    DrawStretched(screen, "spark", spark.place, {32, 4.5f}, spark.size * stroke.size / usualTarget,
+                  {.alpha = alpha * (1 - Passed(age, fade, end))});
     screen.PopTurn();
   }
 }

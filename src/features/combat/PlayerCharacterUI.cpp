@@ -59,7 +59,8 @@ void PlayerCharacterUI::Hide() {
   body->Object().SetActive(false);
 }
 
-// On a smaller stage, larger letters keep the name readable, and the hit points make room for it.
+// Tells him whether the whole stage is shown smaller. Then his name has larger letters, so that it
+// can still be read, and his hit points vanish to make room for it.
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
@@ -101,20 +102,22 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   delayShowDic.clear();
 }
 
-// Places the mark of a boss before his name, and makes the stroke behind them as long as both.
+// Places the mark of a boss before his name, and a stroke of ink behind both. They stand above his
+// bars. Together, the mark and the name aren't wider than `widest`.
 void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 4, ends = 40;  // the stroke is so much longer than the texts on it
-  const float mark = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
-  const float name = std::min(nameText.PreferredWidth(), widest - mark);
+  constexpr float gap = 4, topOfBars = -24;
+  const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
+  const float nameWidth = std::min(nameText.PreferredWidth(), widest - markWidth);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
-  constexpr float topOfBars = -24, dryEnd = 20;  // of the stroke, at the right
   const float y = topOfBars + height / 2;
-  nameText.SetSize({name + 1, height});
-  nameText.Object().SetPosition({mark / 2, y});
-  bossTips.Object().SetPosition({-(name + gap) / 2, y});
-  constexpr float margins = 7;  // above and below the ink
-  nameStroke.SetSize({mark + name + ends, height + margins});
-  nameStroke.Object().SetPosition({dryEnd / 2, y});
+  nameText.SetSize({nameWidth + 1, height});
+  nameText.Object().SetPosition({markWidth / 2, y});
+  bossTips.Object().SetPosition({-(nameWidth + gap) / 2, y});
+  // The stroke is longer than the texts, mostly at its right end, where it runs dry. Its picture
+  // has margins above and below the ink.
+  constexpr float ends = 40, toRight = 10, margins = 7;
+  nameStroke.SetSize({markWidth + nameWidth + ends, height + margins});
+  nameStroke.Object().SetPosition({toRight, y});
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level.
@@ -125,7 +128,8 @@ std::string PlayerCharacterUI::Caption() const {
   return rank + " " + PlainText(fighter->name);
 }
 
-// Shows what a step has changed. If it ends his turn, the effects on him have one turn less left.
+// Shows how a fighter is after a step of the fight: his points, and the effects on him that begin
+// or end. If the step ends his turn, all effects have one turn less left.
 void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
                                    bool endsTurn) {
   hasFought = true;
@@ -178,12 +182,16 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Shows the latest effects below his bars. If there are more, the last icon is a +.
+// Shows the effects on a fighter below his bars. There is room for four icons. If there are more
+// effects, the latest three are shown, and then a +.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr int most = 4;
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
-  int older = 0;
-  for (const auto& [index, buff] : buffs) buff.icon->SetActive(older++ >= hidden);
+  int number = 0;
+  for (const auto& [index, buff] : buffs) {
+    buff.icon->SetActive(number >= hidden);  // the oldest come first
+    ++number;
+  }
   SceneObject& rest = marks.Object().At("rest");
   rest.SetActive(hidden > 0);
   rest.SetIndex(count);
@@ -200,6 +208,7 @@ std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
   return rows;
 }
 
+// Counts down the turns that the effects on a fighter still last, and removes those that are over.
 void PlayerCharacterUI::UpdateBuffTimes() {
   for (auto& [index, buff] : buffs) {
     if (buff.times > 0) --buff.times;
@@ -228,17 +237,20 @@ void PlayerCharacterUI::OnTap() {
   ShowUnitInfo(*this);
 }
 
+// Shows a fighter's new hit points when the blow has reached him. `hitWait` is the time until then.
 void PlayerCharacterUI::OnFrame(float seconds) {
-  if (hitWait > 0 && (hitWait -= seconds) <= 0) {
-    WriteHp();
-    body->SetFallen(hp <= 0);
+  if (hitWait > 0) {
+    hitWait -= seconds;
+    const bool isHit = hitWait <= 0;
+    if (isHit) WriteHp();
+    if (isHit) body->SetFallen(hp <= 0);
   }
   if (hitWait <= 0) MoveHpBar(seconds);
   FadeParts();
   ShowWaitingText(seconds);
 }
 
-// The bar glides to the fighter's new hit points.
+// Lets the bar glide to the fighter's new hit points.
 void PlayerCharacterUI::MoveHpBar(float seconds) {
   const float gap = Share(hp, hpMax) - hpSlider.Value();
   if (gap == 0) return;
