@@ -43,14 +43,21 @@ void PaintLand(Brush& brush, std::string_view name) {
   });
 }
 
+// Returns a point of the road between two places, as seen by somebody who walks to the right: x is
+// the way ahead, and y is how far the road bends to the side. `part` is 0 at its start and 1 at its
+// end. The roads in assets/lands/yunze.jpg have the same bends, so that the dashed lines lie on
+// them.
+Vec2 PointOfRoad(float length, float part) {
+  constexpr float widestBend = 16.6f;
+  return {part * length, -widestBend * std::sin(2 * std::numbers::pi_v<float> * part)};
+}
+
 // Paints the road between two places on a map: a dashed line from the left to the right, which
-// bends up, and then down. The roads in the picture of the land, such as assets/lands/yunze.jpg,
-// have the same bends, so that this line lies on them.
+// bends up, and then down.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
-    const float bend = std::sin(2 * std::numbers::pi_v<float> * part);
-    return Vec2{part * size.x, (0.5f - 0.26f * bend) * size.y};
+  const auto placeAt = [=](float part) {
+    return Vec2{0, size.y / 2} + PointOfRoad(/*length=*/size.x, part);
   };
   constexpr float dashAndGap = 11;
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));

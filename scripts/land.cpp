@@ -1,0 +1,77 @@
+#include <cstdio>
+#include <exception>
+#include <set>
+
+#include "config/csvmanager.h"
+#include "config/worldmap.h"
+#include "land/Ground.h"
+#include "land/SaveJpeg.h"
+#include "land/Scenery.h"
+#include "land/Yunze.h"
+#include "rules/worlds.h"
+#include "theme/Lands.h"
+#include "theme/Palette.h"
+
+namespace {
+
+bool IsOnMap(const CastleData& place) {
+  return place.worldmapID == mortalWorld && place.bHide != 1;
+}
+
+Vec2 PositionOf(const CastleData& place) {
+  return Yunze::firstTown + Vec2{place.xPos, -place.yPos} * 10;
+}
+
+// Returns a road with the same bends as the line that the game draws between the two places.
+Way RoadBetween(Vec2 from, Vec2 to) {
+  constexpr float pieces = 20, width = 5;
+  const Vec2 way = to - from;
+  const float length = Length(way);
+  const Vec2 ahead = way * (1 / length), aside{-ahead.y, ahead.x};
+  Way road;
+  for (float i = 0; i <= pieces; ++i) {
+    const Vec2 point = PointOfRoad(length, i / pieces);
+    road.push_back({from + ahead * point.x + aside * point.y, width});
+  }
+  return road;
+}
+
+// Returns the roads from each place to those that it unlocks, but never two to the same place.
+std::vector<Way> Roads(const CsvManager& tables) {
+  std::vector<Way> roads;
+  std::set<int> reached;
+  for (const auto [id, place] : tables.castleData)
+    for (const int next : place->activeIDs) {
+      const CastleData* end = tables.castleData.Find(next);
+      const bool hasRoad = IsOnMap(*place) && end && IsOnMap(*end) && end->bSetLine == 1;
+      if (hasRoad && reached.insert(next).second)
+        roads.push_back(RoadBetween(PositionOf(*place), PositionOf(*end)));
+    }
+  return roads;
+}
+
+std::vector<Vec2> Places(const CsvManager& tables) {
+  std::vector<Vec2> places;
+  for (const auto [id, place] : tables.castleData)
+    if (IsOnMap(*place)) places.push_back(PositionOf(*place));
+  return places;
+}
+
+}  // namespace
+
+// For developers: paints the land of the world map anew, after a place has moved.
+int main() try {
+  CsvManager tables("assets");
+  tables.LoadLocalCSVData("1.0.0");
+  const Terrain terrain(Places(tables), Roads(tables));
+  constexpr int pixelsPerUnit = 2, quality = 80;
+  Bitmap picture = PaintGround(terrain, pixelsPerUnit);
+  Brush brush(picture, pixelsPerUnit);
+  PaintScenery(brush, terrain);
+  // Haze over all of it, so that the places of the map stand out.
+  brush.Fill(Everywhere(), Palette::Thin(Rgb(0xf0eedc), 0.12f));
+  SaveJpeg(picture, "assets/lands/yunze.jpg", quality);
+} catch (const std::exception& fault) {
+  std::fprintf(stderr, "%s\n", fault.what());
+  return 1;
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/Screen.h"
+
+// `quality` is from 0 to 100. A better picture needs a larger file.
+void SaveJpeg(const Bitmap& picture, const char* path, int quality);
