@@ -14,40 +14,55 @@ constexpr int burstPictures = 6;
 
 }  // namespace
 
+// Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
+// painted, and then comes forward.
 void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {
-  comesNow = !Object().IsActive() || hasFallen || pictureName != picture;
+  const bool isSomebodyElse = pictureName != picture;
+  comesNow = !Object().IsActive() || hasFallen || isSomebodyElse;
+  waited = 0;
+  if (isSomebodyElse) kept.clear();
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (comesNow) figure.SetPicture("");
-  if (pictureName != picture) kept.clear();
+  NamePictures(picture);
+  ForgetLastFight();
+  Look(picture);
+  figure.Object().Get<Picture>()->SetMirrored(isMirrored);
+  hasRadiance = isRadiant;
+  radiance.SetActive(isRadiant);
+  Object().SetActive(true);
+  if (comesNow) Object().SetAlpha(0);
+}
+
+// Sets the names of all pictures of a fighter. `picture` is the one in which he waits, such as
+// "fighter 王老" or "foe 狼".
+void FighterBody::NamePictures(const std::string& picture) {
   pictureName = picture;
   strikeName = "strike " + picture;
+  hurtName = "hurt " + picture;
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
-  hurtName = "hurt " + picture;
   burstNames.clear();
   for (int i = 1; i <= burstPictures; ++i)
     burstNames.push_back(fmt::format("bursting {} {}", i, picture));
-  cheering.Stop();
-  hopsLeft = 0;
-  hasWon = false;
-  Look(picture);
-  figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  for (const Image* part : {&figure, &radiance, &shadow}) StopTweens(part->Object());
-  hasFallen = false;
-  figure.SetColor(Rgb(0xffffff));
-  figure.Object().SetPosition({});
-  figure.Object().SetAlpha(1);
-  figure.Object().SetRotation(0);
-  hasRadiance = isRadiant;
-  radiance.SetActive(isRadiant);
-  radiance.Object().SetAlpha(1);
-  shadow.Object().SetAlpha(1);
-  Object().SetActive(true);
-  if (comesNow) Object().SetAlpha(0);
-  waited = 0;
 }
 
+// Lets the fighter look as if he had never been hit, had never fallen, and had never won.
+void FighterBody::ForgetLastFight() {
+  hasFallen = hasWon = false;
+  cheering.Stop();
+  hopsLeft = 0;
+  for (const Image* part : {&figure, &radiance, &shadow}) {
+    StopTweens(part->Object());
+    part->Object().SetAlpha(1);
+  }
+  figure.SetColor(Rgb(0xffffff));
+  figure.Object().SetPosition({});
+  figure.Object().SetRotation(0);
+}
+
+// Places the fighter on the stage, with his feet at this point. `newFacing` is 1 if he looks to the
+// right, and -1 if to the left. Those with a greater depth stand before the others.
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
   constexpr float belowFeet = 0.04f;  // the part of his picture below his feet
   home = feet;
@@ -86,12 +101,16 @@ float FighterBody::Away() const {
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
 }
 
+// Lets the fighter run to his target, strike, and run back. `part` is how much of the way he has
+// gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
 void FighterBody::Dash(const Goal& goal) {
-  // He leans back, leaps, and gets there in the moment of the hit, at full speed. He stays until
-  // his blow has been seen, and returns.
   static constexpr Stop dash[] = {
-      {0.04f, -0.02f, -9}, {0.11f, 0.6f, 4}, {FightEffects::flight, 1, 11},
-      {0.22f, 1, 7},       {0.64f, 1, 7},    {0.8f, 0, 0}};
+      {.time = 0.04f, .part = -0.02f, .lean = -9},            // He leans back,
+      {.time = 0.11f, .part = 0.6f, .lean = 4},               // leaps,
+      {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
+      {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
+      {.time = 0.64f, .part = 1, .lean = 7},                  // until his blow has been seen,
+      {.time = 0.8f, .part = 0, .lean = 0}};                  // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   Look(strikeName);
@@ -134,7 +153,7 @@ void FighterBody::CalmDown() {
   Look(PictureAtRest());
 }
 
-// Lets him come from his side of the screen when a fight begins, as soon as he is painted.
+// Lets the fighter come from his side of the screen when a fight begins, as soon as he is painted.
 void FighterBody::ComeForward(float seconds) {
   constexpr float longestWait = 0.8f;
   waited += seconds;
@@ -150,6 +169,7 @@ void FighterBody::ComeForward(float seconds) {
   Begin(arrival, {});
 }
 
+// Begins a movement. `newWay` leads from the fighter's place to the farthest point of it.
 void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   first = pose;
   largerThere = 1;
@@ -193,11 +213,12 @@ void FighterBody::SetFallen(bool isFallen) {
     FadeTo(*part, isFallen ? 0 : 1, burst / 2).SetDelay(isFallen ? stagger : 0);
 }
 
-// Shows the next picture of his end.
+// Shows a fallen fighter, who staggers for a moment, and then bursts into petals. This is a series
+// of pictures, after which he is gone.
 void FighterBody::Burst(float seconds) {
   sinceFall += seconds;
-  const float part = (sinceFall - stagger) / burst;
-  if (part < 0) return;
+  const float part = (sinceFall - stagger) / burst;  // of the time in which he bursts
+  if (part < 0) return;                              // he still staggers
   figure.SetColor(Rgb(0xffffff));
   const int picture = static_cast<int>(part * burstPictures);
   if (picture < burstPictures)
@@ -206,32 +227,38 @@ void FighterBody::Burst(float seconds) {
     figure.Object().SetAlpha(0);
 }
 
+// Lets the fighter go on with what he is doing.
 void FighterBody::OnFrame(float seconds) {
   if (comesNow) return ComeForward(seconds);
+  // Who falls while a blow throws him back doesn't stand up again.
   const bool staysDown = hasFallen && pose.lean < 0 && Away() == 0;
   if (!movement.empty() && !staysDown)
     Move(seconds);
   else if (hopsLeft > 0)
     Hop(seconds);
   PrepareNext();
-  if (blushLeft > 0) {
-    constexpr float duration = 0.45f;
-    constexpr Color usual = Rgb(0xffffff);  // by which his own colours are multiplied
-    blushLeft = std::max(0.0f, blushLeft - seconds / duration);
-    figure.SetColor(Mix(usual, blush, blushLeft));
-  }
+  if (blushLeft > 0) LoseColor(seconds);
   if (hasFallen) Burst(seconds);
 }
 
-// Paints how he will look soon: in each frame at most one picture, if there is time for it. First
-// of all, everybody must be seen.
+// Gives the fighter back his own colours little by little, after a blow or help has coloured him.
+void FighterBody::LoseColor(float seconds) {
+  constexpr float duration = 0.45f;
+  constexpr Color usual = Rgb(0xffffff);  // by which his own colours are multiplied
+  blushLeft = std::max(0.0f, blushLeft - seconds / duration);
+  figure.SetColor(Mix(usual, blush, blushLeft));
+}
+
+// Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
+// one, if there is time for it.
 void FighterBody::PrepareNext() {
+  // First of all, everybody must be seen.
   for (const FighterBody* fighter : ground->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
   std::vector<std::string> soon = {pictureName, hurtName, strikeName};
   soon.insert(soon.end(), burstNames.begin(), burstNames.end());
   if (cheering.IsWaiting()) soon.push_back(cheerName);
-  if (kept.size() >= soon.size()) return;
+  if (kept.size() >= soon.size()) return;  // They are painted in this order.
   if (auto picture = Prepared(soon[kept.size()])) kept.push_back(std::move(picture));
 }
 
@@ -253,16 +280,17 @@ void FighterBody::Hop(float seconds) {
   shadow.Object().SetAlpha(1 - paler * up);
 }
 
-// Moves the fighter on between two stops of his movement, fast at first and then slower.
+// Moves the fighter on between two stops of his movement. At each stop he slows down, as the sine
+// of an angle does that grows to 90 degrees.
 void FighterBody::Move(float seconds) {
-  constexpr float quarterCircle = 1.5708f;  // in radians
+  constexpr float rightAngle = 1.5708f;  // in radians
   moved += seconds;
   const auto next = std::ranges::upper_bound(movement, moved, {}, &Stop::time);
   if (next == movement.end()) return StandStill();
   const bool isFirst = next == movement.begin();
   const float begin = isFirst ? 0 : next[-1].time;
   const Pose from = isFirst ? first : PoseAt(next[-1]), to = PoseAt(*next);
-  const float part = std::sin((moved - begin) / (next->time - begin) * quarterCircle);
+  const float part = std::sin((moved - begin) / (next->time - begin) * rightAngle);
   Take({from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part,
         from.scale + (to.scale - from.scale) * part});
 }
@@ -275,6 +303,8 @@ void FighterBody::StandStill() {
   Object().SetIndex(depth);
 }
 
+// Shows the fighter in a pose: how far he is from his place, how large he looks there, and how he
+// leans. The light behind an immortal goes with him.
 void FighterBody::Take(const Pose& newPose) {
   pose = newPose;
   for (SceneObject* object : {&Object(), &radiance.Object()}) {

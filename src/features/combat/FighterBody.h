@@ -75,6 +75,9 @@ class FighterBody final : public Component {
   void Burst(float seconds);
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
+  void NamePictures(const std::string& picture);
+  void ForgetLastFight();
+  void LoseColor(float seconds);
   void Rejoice();
   void CalmDown();
   void Hop(float seconds);
