@@ -26,14 +26,16 @@ float PartIn(const Yunze::Area& area, Vec2 point) {
 Color MeadowAt(Vec2 point) {
   const float stain = Cloud(point.x / 120, point.y / 90, /*seed=*/201);
   Color color = Mix(Rgb(0xc6c77f), Rgb(0xa3ba78), 0.5f + stain);
-  for (const auto& [area, soil] : Yunze::soils) color = Mix(color, soil, 0.6f * PartIn(area, point));
+  for (const auto& [area, soil] : Yunze::soils)
+    color = Mix(color, soil, 0.6f * PartIn(area, point));
   const float dab = Noise(point.x / 8, point.y / 3.2f, /*seed=*/812);  // of the brush
   return dab > 0 ? Mix(color, Rgb(0x8fa070), 0.14f * dab) : Mix(color, lightPaper, -0.14f * dab);
 }
 
 // Returns the colour of a slope. The light comes from the upper left.
 Color RockAt(const Terrain& terrain, Vec2 point) {
-  const Vec2 slope = terrain.SlopeAt(point, /*reach=*/5) * 0.7f + terrain.SlopeAt(point, 1.2f) * 0.3f;
+  const Vec2 slope =
+      terrain.SlopeAt(point, /*reach=*/5) * 0.7f + terrain.SlopeAt(point, 1.2f) * 0.3f;
   const float steepness = Length({Length(slope), 1});
   const float light = (0.74f * slope.x - 0.22f * slope.y + 0.62f) / steepness;  // from -1 to 1
   // Strokes of a brush, which run down the slope.

@@ -1,11 +1,11 @@
 #include "land/SaveJpeg.h"
 
+#include <jpeglib.h>
+
 #include <cstdio>
 #include <memory>
 #include <stdexcept>
 #include <string>
-
-#include <jpeglib.h>
 
 void SaveJpeg(const Bitmap& picture, const char* path, int quality) {
   const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path, "wb"), std::fclose);

@@ -53,7 +53,9 @@ Thing WoodAt(Vec2 ground, float height, int seed) {
   const Color usualLeaves = Rgb(0x86ad72), needles = Rgb(0x86ae98);
   const Color leaves =
       Mix(grove ? grove->leaves : usualLeaves, lightPaper, 0.1f * (1 + Random(seed, 4)));
-  return {.drawing = grove ? "wood1" : isOnSlope ? "wood4" : drawing,
+  return {.drawing = grove       ? "wood1"
+                     : isOnSlope ? "wood4"
+                                 : drawing,
           .ground = ground,
           .box = boxOfWood,
           .scale = 0.42f + 0.06f * Random(seed, 5),
@@ -78,7 +80,8 @@ void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
       const bool isOnFarm = std::ranges::any_of(things, [=](const Thing& thing) {
         return thing.box.size == boxOfField.size && Length(thing.ground - ground) < 32;
       });
-      const bool hasTrees = density > (height > 12 ? 0.4f : 0.25f) && height < treeLine && !isOnFarm;
+      const bool hasTrees =
+          density > (height > 12 ? 0.4f : 0.25f) && height < treeLine && !isOnFarm;
       if (hasTrees && IsFree(terrain, ground, /*width=*/36) && !terrain.IsHidden(ground))
         things.push_back(WoodAt(ground, height, seed));
     }

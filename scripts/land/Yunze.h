@@ -90,10 +90,10 @@ struct Grove {
   Area area;
   Color leaves;
 };
-constexpr Grove groves[] = {{{{425, 650}, {190, 150}}, Rgb(0xd98f52)},   // maples
-                            {{{985, 845}, {125, 90}}, Rgb(0xe6a4aa)},    // peach trees
-                            {{{650, 810}, {110, 70}}, Rgb(0xa5bd70)},    // bamboo
-                            {{{520, 490}, {110, 70}}, Rgb(0xb9ad72)}};   // dry trees
+constexpr Grove groves[] = {{{{425, 650}, {190, 150}}, Rgb(0xd98f52)},  // maples
+                            {{{985, 845}, {125, 90}}, Rgb(0xe6a4aa)},   // peach trees
+                            {{{650, 810}, {110, 70}}, Rgb(0xa5bd70)},   // bamboo
+                            {{{520, 490}, {110, 70}}, Rgb(0xb9ad72)}};  // dry trees
 
 // The middles of farmland, around which there are fields and houses.
 constexpr Vec2 farmland[] = {{650, 1052}, {492, 1010}, {762, 1152}, {742, 905},

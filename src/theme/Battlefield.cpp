@@ -30,7 +30,7 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
   return {{width, top, percent / 100}, words.substr(end)};
 }
 
-// The drawing of a place, and that of what is in the lower corners before it.
+// The drawing of a place, and that of what is in front of it, in the lower corners.
 struct Scenery {
   std::string place, corners;
 };

@@ -4,9 +4,9 @@
 
 class Brush;
 
-// Paints a boss before his lair, on the right of a card whose left side is for texts. The picture
-// is a little taller than the card, so that his ears or horns reach beyond its upper edge. `words`
-// are his size in percent and his name, as in "100 黑风老妖".
+// Paints a boss in front of his lair, on the right of a card whose left side is for texts. The
+// picture is a little taller than the card, so that his ears or horns reach beyond its upper edge.
+// `words` are his size in percent and his name, as in "100 黑风老妖".
 void PaintBossPortrait(Brush& brush, std::string_view words);
 
 // Paints only the lair, for a tall card where the boss stands below the texts.

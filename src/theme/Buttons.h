@@ -26,6 +26,6 @@ void PaintBlackMedallion(Brush& brush);
 void PaintRedMedallion(Brush& brush);
 void PaintQuietMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
-// Paints a place on the map. Its type stands before its name, as in "镇青竹镇".
+// Paints a place on the map. `name` begins with a sign for its kind: 镇青竹镇 is a town.
 void PaintPlace(Brush& brush, std::string_view name);
 void PaintTabIcon(Brush& brush, std::string_view tab);

@@ -59,7 +59,7 @@ void PaintSpell(Brush& brush, std::string_view skill) {
     PaintDrawing(brush, "spells/slash", brush.Whole());
 }
 
-// Paints the part that is before the target: the elements with the attribute if="front".
+// Paints the part that is in front of the target: the elements with the attribute if="front".
 void PaintSpellFront(Brush& brush, std::string_view skill) {
   const Inks inks{{"front", "yes"}};
   if (!PaintListed(brush, "spells", skill, brush.Whole(), View::Whole, inks))
@@ -165,8 +165,8 @@ static void PaintFlyingPetal(Brush& brush, Vec2 start, float age, int number) {
   PaintPetal(brush, place, length, degrees, colors[number % std::size(colors)]);
 }
 
-// Paints a body that has turned to ink and bursts into petals. `progress` grows from 0 to 1. Until
-// its moment comes, each place of the body stays as it is, and then petals begin there.
+// Paints a body that has turned to ink and bursts into petals. `progress` grows from 0 to 1. Each
+// place of the body vanishes at its own moment, and petals begin there.
 void PaintBurst(Brush& brush, const Layer& body, float progress) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), [&](float x, float y) {

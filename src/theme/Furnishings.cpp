@@ -120,7 +120,7 @@ void PaintChoice(Brush& brush, bool isChosen) {
   if (isChosen) brush.FillDisc(middleOfRing, /*radius=*/3.4f, paleGold);
 }
 
-// Paints a card with one of a shop's wares before a pale moon. The list of items knows which
+// Paints a card with one of a shop's wares in front of a pale moon. The list of items knows which
 // drawing belongs to the ware. Below the moon, there is room for a line of text.
 void PaintWare(Brush& brush, std::string_view ware) {
   PaintCard(brush);

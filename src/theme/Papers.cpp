@@ -62,7 +62,7 @@ void PaintBarePage(Brush& brush) {
 void PaintPage(Brush& brush) {
   PaintBarePage(brush);
   PaintBackdrop(brush, "page-hills");  // for the room that a short list leaves on a tall screen
-  PaintFrameOfPage(brush);             // also before the hills
+  PaintFrameOfPage(brush);             // also in front of the hills
 }
 
 // Paints the background of a dialog window: a sheet of paper with a shadow, two thin frames, and

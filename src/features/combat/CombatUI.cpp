@@ -125,7 +125,7 @@ void CombatUI::PlaceAll() {
 namespace {
 
 // Where a fighter stands: the distance from the stage's middle line, the height above its middle,
-// and his row. Those in row 2 stand before the others.
+// and his row. Those in row 2 stand in front of the others.
 struct Spot {
   float toSide, up;
   int row;
@@ -171,7 +171,7 @@ void CombatUI::Place(int first, int count) {
     constexpr float screenEdge = 320, air = 8;
     const float farthest = screenEdge - air - 0.5f * height * scale;
     const float x = std::min(toSide, farthest) / scale;
-    // Those with a greater depth stand before the others. In the same row, these are the own ones.
+    // Those with a greater depth stand in front of the others: in the same row, the own ones.
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
     unit.SetSmall(scale < 1);
@@ -415,8 +415,8 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   return {place, ScaleAt(place.y) / ScaleAt(from.y)};
 }
 
-// Returns whether a fighter has left his place for an attack, and now stands before a place.
-static bool StandsBefore(const FighterBody& attacker, const Rect& place) {
+// Returns whether a fighter has left his place for an attack, and now stands in front of a place.
+static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   if (attacker.Away() < 1) return false;
   const float height = attacker.Height(), width = 0.6f * height;
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
@@ -424,7 +424,7 @@ static bool StandsBefore(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters before whom an attacker stands.
+// Hides the names and bars of fighters if an attacker stands in front of them.
 void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
@@ -432,7 +432,7 @@ void CombatUI::HideCoveredNames() {
     constexpr float belowFeet = 52;  // where the lower edge of the name and bars is
     const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
     unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
-      return other && other != unit && StandsBefore(*other->body, name);
+      return other && other != unit && StandsInFrontOf(*other->body, name);
     });
   }
 }

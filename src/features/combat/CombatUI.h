@@ -61,7 +61,7 @@ class CombatUI final : public Component {
   Label skillText{this, "skill/Text"};
   Image lurking{this, "lurking"};                 // eyes in the mist, until the next enemies appear
   Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
-  Nested<FightEffects> strokes{this, "strokes"};  // those before them, but not before attackers
+  Nested<FightEffects> strokes{this, "strokes"};  // those in front of them, but not of attackers
   Nested<FightEffects> effects{this, "effects"};  // light and numbers, which nothing covers
   std::array<Ref<PlayerCharacterUI>, 7> units;    // by position, from 1
 

@@ -253,8 +253,9 @@ void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const float opacity = 0.9f * (1 - Passed(stroke.age, fade, end));
   if (opacity <= 0) return;
   const Vec2 way = stroke.to - stroke.from;
-  const float room = 0.9f * stroke.size / std::hypot(way.x, way.y);  // for him, before his target
-  const float longest = std::max(0.0f, 1 - room);                    // a part of the way, too
+  // The attacker needs the last part of the way for himself.
+  const float roomForHim = 0.9f * stroke.size / std::hypot(way.x, way.y);  // as a part of the way
+  const float longest = std::max(0.0f, 1 - roomForHim);
   const Vec2 toTip = way * (longest * Passed(stroke.age, 0, arrival));
   constexpr float shortest = 70, height = 54;  // A shorter trail would only be crumbs.
   if (std::hypot(toTip.x, toTip.y) < shortest) return;
@@ -348,8 +349,7 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   const float speed = (1.3f + 1.5f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
   const float gravity = 5.2f * stroke.size, fallen = gravity / 2 * age * age;
-  constexpr float aroundBody =
-      0.12f;  // It begins where it would be after this time, not inside him.
+  constexpr float aroundBody = 0.12f;  // It begins so far on its way, and not inside the target.
   const Vec2 way = launch - Vec2{0, gravity * age};
   return {.place = stroke.to + launch * (aroundBody + age) - Vec2{0, fallen},
           .degrees = std::atan2(way.y, way.x) * 57.3f,

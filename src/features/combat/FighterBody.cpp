@@ -62,7 +62,7 @@ void FighterBody::ForgetLastFight() {
 }
 
 // Places the fighter on the stage, with his feet at this point. `newFacing` is 1 if he looks to the
-// right, and -1 if to the left. Those with a greater depth stand before the others.
+// right, and -1 if to the left. Those with a greater depth stand in front of the others.
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
   constexpr float belowFeet = 0.04f;  // the part of his picture below his feet
   home = feet;

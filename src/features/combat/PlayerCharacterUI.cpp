@@ -102,8 +102,8 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   delayShowDic.clear();
 }
 
-// Places the mark of a boss before his name, and a stroke of ink behind both. They stand above his
-// bars. Together, the mark and the name aren't wider than `widest`.
+// Places the mark of a boss on the left of his name, and a stroke of ink behind both. They stand
+// above his bars. Together, the mark and the name aren't wider than `widest`.
 void PlayerCharacterUI::ArrangeName(float widest) {
   constexpr float gap = 4, topOfBars = -24;
   const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;

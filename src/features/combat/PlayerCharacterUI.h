@@ -19,7 +19,7 @@ class PlayerCharacterUI final : public Component {
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
-  bool isCovered = false;  // by an attacker who stands before his name and his bars
+  bool isCovered = false;  // by an attacker in front of his name and his bars
 
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
