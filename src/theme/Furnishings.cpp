@@ -15,13 +15,6 @@
 
 using namespace Palette;
 
-// A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
-// tall one together. As all shapes, it is a function that says how far a point is from its edge.
-static auto SteppedBox(Rect box, float step) {
-  const auto wide = Box(WithoutMargin(box, {0, step})), tall = Box(WithoutMargin(box, {step, 0}));
-  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
-}
-
 // Paints a thin golden line around a card, at this distance from the edges of the picture. It steps
 // inwards at the corners. A low card has no room for that, so there the corners are round.
 static void PaintGoldenLine(Brush& brush, float toEdge) {

@@ -16,6 +16,13 @@ void PaintHollow(Brush& brush);      // for a place where a card can be put
 void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be.
 void PaintChoice(Brush& brush, bool isChosen);
+// A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
+// tall one together. As all shapes, it is a function that says how far a point is from its edge.
+inline auto SteppedBox(Rect box, float step) {
+  const auto wide = Box(WithoutMargin(box, {0, step})), tall = Box(WithoutMargin(box, {step, 0}));
+  return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
+}
+
 // The dark edge and golden line of a card, around a picture that fills the shape BehindFrame.
 void PaintFrame(Brush& brush);
 inline auto BehindFrame(Rect card) {

@@ -4,6 +4,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Furnishings.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
@@ -64,7 +65,8 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));
   const float width = 0.88f * place.size.x, height = 0.95f * width;  // the shape of these drawings
   PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
-  brush.Fill(Everywhere(), [&](float x, float y) {
+  // At its corners, the golden line of the card steps inwards.
+  brush.Fill(SteppedBox(place, /*step=*/6.2f), [&](float x, float y) {
     const float fromRight = 1 - x / place.size.x;  // 0 at the right edge, 1 at the left one
     return Faded(layer.At({x, y}), Eased(3 * fromRight));
   });
