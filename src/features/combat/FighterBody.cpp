@@ -72,7 +72,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   depth = newDepth;
   StandStill();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring
-  figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
+  figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   shadow.SetSize({0.62f * height, 0.13f * height});
@@ -94,7 +94,6 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
-// Returns 0 while he is in his place, or thrown back a little by a blow, and 1 when he has left it.
 float FighterBody::Away() const {
   constexpr float inPlace = 36, away = 60;
   const float gone = std::hypot(pose.place.x, pose.place.y);
@@ -122,12 +121,17 @@ void FighterBody::Dodge() {
   Begin(dodge, {-facing * 0.06f * height, 0.17f * height});
 }
 
+// Near the edge of the screen, he only shrinks back a little, so that all of him is still seen.
 void FighterBody::Reel() {
   static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.44f, 0.8f, -11}, {0.62f, 0, 0}};
+  // How far he and, as he leans back, his head are thrown, as parts of his height.
+  constexpr float farthest = 0.12f, headFarthest = 0.28f;
   const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
-  const float halfWidth = 0.42f * height;                               // of his picture
-  const float room = edge - halfWidth - std::abs(home.x);
-  Begin(reel, {-facing * std::clamp(room, 0.0f, 0.12f * height), 0});
+  const float room = edge - height / 2 - std::abs(home.x);              // beside his picture
+  const float force = std::clamp(room / (headFarthest * height), 0.0f, 1.0f);
+  Begin(reel, {-facing * farthest * force * height, 0});
+  leaning = force;
+  largerThere = 0.94f + 0.06f * force;
   Look(hurtName);
 }
 
@@ -172,7 +176,7 @@ void FighterBody::ComeForward(float seconds) {
 // Begins a movement. `newWay` leads from the fighter's place to the farthest point of it.
 void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   first = pose;
-  largerThere = 1;
+  largerThere = leaning = 1;
   movement = stops;
   way = newWay;
   moved = 0;
@@ -276,7 +280,7 @@ void FighterBody::Hop(float seconds) {
   hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
   const float up = std::abs(std::sin(hopsLeft * halfTurn)) * highest * std::ceil(hopsLeft);
   figure.Object().SetPosition({0, up * height});
-  constexpr float paler = 5;
+  constexpr float paler = 5;  // the higher he is
   shadow.Object().SetAlpha(1 - paler * up);
 }
 

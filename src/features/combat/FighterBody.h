@@ -38,8 +38,9 @@ class FighterBody final : public Component {
   Vec2 Feet() const { return home; }
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
   float Presence() const;
+  // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
   float Away() const;
-  bool IsElsewhere() const;  // attacks, and isn't back in his place yet
+  bool IsElsewhere() const;  // has left it, or is about to do so
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
@@ -68,7 +69,7 @@ class FighterBody final : public Component {
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
   Pose PoseAt(const Stop& stop) const {
-    return {way * stop.part, stop.lean, 1 + (largerThere - 1) * stop.part};
+    return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part};
   }
   void StandStill();
   void Take(const Pose& newPose);
@@ -110,6 +111,7 @@ class FighterBody final : public Component {
   std::span<const Stop> movement;  // empty while he stands still
   Vec2 way;                        // from where he usually stands to his goal
   float largerThere = 1;           // how much larger he looks at his goal
+  float leaning = 1;               // by which his leaning is multiplied
   Pose pose, first;                // now, and when the movement began
   float moved = 0;                 // seconds since then
   Color blush;
