@@ -28,8 +28,8 @@ Color MeadowAt(Vec2 point) {
   Color color = Mix(Rgb(0xc6c77f), Rgb(0xa3ba78), 0.5f + stain);
   for (const auto& [area, soil] : Yunze::soils)
     color = Mix(color, soil, 0.6f * PartIn(area, point));
-  const float dab = Noise(point.x / 8, point.y / 3.2f, /*seed=*/812);  // of the brush
-  return dab > 0 ? Mix(color, Rgb(0x8fa070), 0.14f * dab) : Mix(color, lightPaper, -0.14f * dab);
+  const float dab = Cloud(point.x / 18, point.y / 8, /*seed=*/812);  // of the brush
+  return dab > 0 ? Mix(color, Rgb(0x8fa070), 0.2f * dab) : Mix(color, lightPaper, -0.2f * dab);
 }
 
 // Returns the colour of a slope. The light comes from the upper left.
@@ -53,9 +53,10 @@ float MistAt(const Terrain& terrain, Vec2 point) {
   const float wisp = Cloud(point.x / 85, point.y / 17, /*seed=*/421);
   const float depth = terrain.HeightAround(point) * (1 + wisp) - terrain.HeightAt(point);
   const float besidePlaces = Rise(-16, 12, terrain.FromPlace(point));
-  return Rise(0, 24, depth) * besidePlaces * Rise(4, 26, terrain.FromWater(point));
+  return Rise(0, 34, depth) * besidePlaces * Rise(4, 26, terrain.FromWater(point));
 }
 
+// Returns the colour of water, which is this far from the shore. Foam runs along the shore.
 Color WaterAt(Vec2 point, float fromShore) {
   Color color = Mix(Rgb(0xa9d2ca), Rgb(0x6fa9b4), Rise(0, 24, fromShore));
   color = Mix(color, Rgb(0x5f97aa), Rise(30, 130, fromShore));  // the open sea
@@ -82,10 +83,17 @@ Color ColorAt(const Terrain& terrain, Vec2 point) {
   return Mix(WithRoadAndWater(terrain, point, ground), mist, 0.75f * MistAt(terrain, point));
 }
 
-// Paints a column of pixels, from the ground in front to that behind, of which only what rises
-// above the ground in front of it is seen.
+// Darkens the upper edge of a mountain in a column of pixels, down from this row.
+void DrawCrest(Bitmap& picture, int column, int row, int lineWidth) {
+  const int end = std::min(row + lineWidth, picture.height);
+  for (; row < end; ++row) picture.At(column, row) = Mix(picture.At(column, row), shadow, 0.6f);
+}
+
+// Paints a column of pixels from the bottom up: first the ground in front, then what is behind it.
+// Of that, only what rises above the ground in front is seen.
 void PaintColumn(const Terrain& terrain, float pixelsPerUnit, Bitmap& picture, int column) {
   const float step = 0.5f / pixelsPerUnit;
+  const int lineWidth = static_cast<int>(1.2f * pixelsPerUnit);
   Vec2 point{(column + 0.5f) / pixelsPerUnit, Yunze::size.y + Terrain::below - 1};
   float lastSeen = point.y;
   int top = picture.height;  // the highest pixel that is painted already
@@ -93,12 +101,8 @@ void PaintColumn(const Terrain& terrain, float pixelsPerUnit, Bitmap& picture, i
     const float seenAt = (point.y - terrain.HeightAt(point)) * pixelsPerUnit;
     const int row = std::max(0, static_cast<int>(seenAt));
     if (row >= top) continue;
-    const bool isBehindCrest = lastSeen - point.y > 8;
-    if (isBehindCrest) {  // The crest gets a soft line.
-      const int lineWidth = static_cast<int>(1.2f * pixelsPerUnit);
-      for (int y = top; y < std::min(top + lineWidth, picture.height); ++y)
-        picture.At(column, y) = Mix(picture.At(column, y), shadow, 0.6f);
-    }
+    constexpr float deepestGap = 8;  // Where more ground than this is hidden, a mountain ends.
+    if (lastSeen - point.y > deepestGap) DrawCrest(picture, column, top, lineWidth);
     const Color color = ColorAt(terrain, point);
     while (top > row) picture.At(column, --top) = color;
     lastSeen = point.y;

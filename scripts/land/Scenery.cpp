@@ -21,6 +21,8 @@ struct Thing {
 constexpr Rect boxOfWood{{-60, -52}, {120, 66}}, boxOfField{{-20, -10}, {40, 20}};
 constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
 
+constexpr float foothills = 12;  // Above this height, there are only pines.
+
 void PaintThing(Brush& brush, const Terrain& terrain, const Thing& thing) {
   const Vec2 foot = thing.ground - Vec2{0, terrain.HeightAt(thing.ground)};
   const Rect place{foot + thing.box.min * thing.scale, thing.box.size * thing.scale};
@@ -47,91 +49,97 @@ const Yunze::Grove* GroveAt(Vec2 point) {
 // places on the map stand out.
 Thing WoodAt(Vec2 ground, float height, int seed) {
   const Yunze::Grove* grove = GroveAt(ground);
-  const bool isOnSlope = height > 12 && !grove;
+  const bool isOfPines = height > foothills && !grove;
   const char* const mixedWoods[] = {"wood1", "wood2", "wood1", "wood5"};
-  const char* const drawing = mixedWoods[seed % std::size(mixedWoods)];
+  std::string drawing = mixedWoods[seed % std::size(mixedWoods)];
+  if (isOfPines) drawing = "wood4";
+  if (grove) drawing = "wood1";  // has no pines at all
+
   const Color usualLeaves = Rgb(0x86ad72), needles = Rgb(0x86ae98);
-  const Color leaves =
-      Mix(grove ? grove->leaves : usualLeaves, lightPaper, 0.1f * (1 + Random(seed, 4)));
-  return {.drawing = grove       ? "wood1"
-                     : isOnSlope ? "wood4"
-                                 : drawing,
-          .ground = ground,
-          .box = boxOfWood,
-          .scale = 0.42f + 0.06f * Random(seed, 5),
-          .inks = {{"leaves", InkOf(leaves)},
-                   {"needles", InkOf(needles)},
-                   {"line", InkOf(Darker(isOnSlope ? needles : leaves, 0.15f))}}};
+  const float paleness = 0.1f * (1 + Random(seed, 4));
+  const Color leaves = Mix(grove ? grove->leaves : usualLeaves, lightPaper, paleness);
+  const Color line = Darker(isOfPines ? needles : leaves, 0.15f);
+  const Inks inks{{"leaves", InkOf(leaves)}, {"needles", InkOf(needles)}, {"line", InkOf(line)}};
+  return {drawing, ground, boxOfWood, 0.42f + 0.06f * Random(seed, 5), inks};
 }
 
-// Plants woods at the foot of the mountains, and a few in the plain.
+// Returns whether there are trees at a point: in groves, at the foot of mountains, and here and
+// there in the plain.
+bool HasTrees(const Terrain& terrain, Vec2 ground) {
+  constexpr float treeLine = 60;
+  const float height = terrain.HeightAt(ground);
+  if (height > treeLine) return false;
+  const float nearMountains = std::min(1.0f, terrain.HeightAround(ground) / 20);
+  const float density = Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) + 0.3f * nearMountains +
+                        (GroveAt(ground) ? 0.35f : 0);
+  return density > (height > foothills ? 0.4f : 0.25f);
+}
+
 void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
+  const std::vector<Thing> farms = things;
+  const auto isOnFarm = [&](Vec2 ground) {
+    return std::ranges::any_of(
+        farms, [=](const Thing& farm) { return Length(farm.ground - ground) < 32; });
+  };
   constexpr Vec2 spacing{26, 13};
   int seed = 0;
   for (float y = 20; y < Yunze::size.y + 30; y += spacing.y)
     for (float x = 0; x < Yunze::size.x; x += spacing.x) {
       ++seed;
       const Vec2 ground = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * spacing * 0.6f;
-      const float height = terrain.HeightAt(ground);
-      constexpr float treeLine = 60;
-      const float nearMountains = std::min(1.0f, terrain.HeightAround(ground) / 20);
-      const float density = Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) +
-                            0.3f * nearMountains + (GroveAt(ground) ? 0.2f : 0);
-      const bool isOnFarm = std::ranges::any_of(things, [=](const Thing& thing) {
-        return thing.box.size == boxOfField.size && Length(thing.ground - ground) < 32;
-      });
-      const bool hasTrees =
-          density > (height > 12 ? 0.4f : 0.25f) && height < treeLine && !isOnFarm;
-      if (hasTrees && IsFree(terrain, ground, /*width=*/36) && !terrain.IsHidden(ground))
-        things.push_back(WoodAt(ground, height, seed));
+      if (HasTrees(terrain, ground) && IsFree(terrain, ground, /*width=*/36) && !isOnFarm(ground) &&
+          !terrain.IsHidden(ground))
+        things.push_back(WoodAt(ground, terrain.HeightAt(ground), seed));
     }
 }
 
-// Lays out fields in rows, and builds houses between them.
-void PlantFields(const Terrain& terrain, Vec2 middle, std::vector<Thing>& things) {
+// Returns a field or, on every third plot, a house.
+Thing PlotAt(Vec2 ground) {
   constexpr Color crops[] = {Rgb(0xbccb83), Rgb(0xe0cb86), Rgb(0xaac287), Rgb(0xb4cdb9)};
-  constexpr float scale = 0.72f;
-  for (int row = -2; row <= 2; ++row)
-    for (int column = -2; column <= 2; ++column) {
-      const Vec2 ground = middle + Vec2{25.0f * column - 5.0f * row, 13.0f * row};
+  constexpr Color straw = Rgb(0xb08d70), tiles = Rgb(0x8da1a0);
+  const int seed = static_cast<int>(ground.x + 31 * ground.y);
+  const float random = Random(seed, 7);  // from -1 to 1
+  if (random > 0.35f) {
+    const Color roof = random > 0.6f ? straw : tiles;
+    return {"farm", ground, boxOfFarm, 0.6f, {{"roof", InkOf(roof)}}};
+  }
+  const Color crop = crops[std::abs(seed) % std::size(crops)];
+  return {"field", ground, boxOfField, 0.72f, {{"crop", InkOf(crop)}}};
+}
+
+// Lays out plots in rows around a point, wherever the ground is flat and free.
+void LayOutFarmland(const Terrain& terrain, Vec2 middle, std::vector<Thing>& things) {
+  constexpr Vec2 nextInRow{25, 0}, nextRow{-5, 13};
+  for (float row = -2; row <= 2; ++row)
+    for (float column = -2; column <= 2; ++column) {
+      const Vec2 ground = middle + nextInRow * column + nextRow * row;
       const bool isCorner = std::abs(row) + std::abs(column) > 3;
-      if (isCorner || !IsFree(terrain, ground, /*width=*/28) || terrain.HeightAt(ground) > 5)
-        continue;
-      const int seed = static_cast<int>(ground.x + 31 * ground.y);
-      const float random = Random(seed, 7);
-      const Color roof = random > 0.6f ? Rgb(0xb08d70) : Rgb(0x8da1a0);
-      const Color crop = crops[static_cast<int>(2 + 1.99f * Random(seed, 8))];
-      if (random > 0.35f)
-        things.push_back({"farm", ground, boxOfFarm, 0.6f, {{"roof", InkOf(roof)}}});
-      else
-        things.push_back({"field", ground, boxOfField, scale, {{"crop", InkOf(crop)}}});
+      const bool isFlat = terrain.HeightAt(ground) < 5;
+      if (!isCorner && isFlat && IsFree(terrain, ground, /*width=*/28))
+        things.push_back(PlotAt(ground));
     }
 }
 
 // Paints a wooden bridge, which rises a little in its middle.
 void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
-  constexpr Color rail = Rgb(0xa8503f), planks = Rgb(0xcfa97c), gaps = Rgb(0x8d6a4e);
-  constexpr float width = 11;
-  const Vec2 way = to - from, rise{0, -0.3f * std::abs(way.x)};
-  const Curve deck{from, (from + to) * 0.5f + rise, to, width, width};
-  const Vec2 aside = Vec2{-way.y, way.x} * (width / 2 / Length(way)), up{0, -5};
-  const auto draw = [&](Vec2 shift, float lineWidth, Color color) {
-    const Curve line{deck.from + shift, deck.over + shift, deck.to + shift, lineWidth, lineWidth};
-    brush.Fill(Stroke(line), color);
+  constexpr Color red = Rgb(0xa8503f), wood = Rgb(0xcfa97c), darkWood = Rgb(0x8d6a4e);
+  const Vec2 way = to - from, middle = (from + to) * 0.5f, rise{0, -0.3f * std::abs(way.x)};
+  const Curve deck{from, middle + rise, to};
+  const Vec2 aside = Vec2{-way.y, way.x} * (5.5f / Length(way)), up{0, -5};  // half of its width
+  const float planks = std::floor(Length(way) / 4);
+  const auto forEachPlank = [&](auto paint) {
+    for (float i = 0; i <= planks; ++i) paint(deck.At(i / planks));
   };
-  draw({2, 5}, width, Thin(Rgb(0x2f5a66), 0.35f));  // its shadow on the water
-  draw({0, 1}, width + 2, gaps);
-  draw({}, width, planks);
-  const float count = std::floor(Length(way) / 4);
-  for (float i = 0; i <= count; ++i) {
-    const Vec2 plank = deck.At(i / count);
-    brush.DrawLine(plank - aside, plank + aside, 0.7f, gaps);
-    const bool hasPost = static_cast<int>(i) % 4 == 0;
-    for (const Vec2 side : {aside * -1, aside})
-      if (hasPost) brush.DrawLine(plank + side, plank + side + up, 1.6f, rail);
+  forEachPlank([&](Vec2 plank) {  // their edges, which are seen between them
+    brush.DrawLine(plank - aside, plank + aside + Vec2{0, 2}, /*width=*/5, darkWood);
+  });
+  forEachPlank([&](Vec2 plank) { brush.DrawLine(plank - aside, plank + aside, 3.2f, wood); });
+  for (const Vec2 side : {aside * -1, aside}) {
+    forEachPlank(
+        [&](Vec2 plank) { brush.DrawLine(plank + side, plank + side + up, /*width=*/0.9f, red); });
+    const Curve rail{from + side + up, deck.over + side + up, to + side + up, 1.8f, 1.8f};
+    brush.Fill(Stroke(rail), red);
   }
-  draw(up - aside, 1.7f, rail);
-  draw(up + aside, 1.7f, rail);
 }
 
 // Builds a bridge wherever a road crosses a river. Wider water is crossed by boat.
@@ -156,7 +164,7 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
 void PaintScenery(Brush& brush, const Terrain& terrain) {
   PaintBridges(brush, terrain);
   std::vector<Thing> things;
-  for (const Vec2 middle : Yunze::farmland) PlantFields(terrain, middle, things);
+  for (const Vec2 middle : Yunze::farmland) LayOutFarmland(terrain, middle, things);
   PlantWoods(terrain, things);
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.5f, {}});
   // What is nearer covers what is behind it.

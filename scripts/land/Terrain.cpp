@@ -101,8 +101,8 @@ float Crests(Vec2 point, int seed) {
   return sum;
 }
 
-// Raises each number of a field to that of its neighbour plus a step at most. So numbers that are 0
-// somewhere grow with the distance from there.
+// Lowers the numbers of a row that are too large: each may be larger than that of its neighbour by
+// a small step only. So a field that is 0 somewhere rises evenly with the distance from there.
 void LimitRow(Field& field, int y, int rowBefore, float step) {
   constexpr float sideways = 0.9f;
   const auto limit = [&](int x, float most) {
@@ -118,15 +118,15 @@ void LimitRow(Field& field, int y, int rowBefore, float step) {
 Field HighestAllowed(const auto& isFree) {
   constexpr float highest = 200;
   Field allowed = OverLand([&](Vec2 point) { return isFree(point) ? 0 : highest; });
-  // A mountain covers what is behind it, so it must be lower where something free is above it in
-  // the picture than where this is below.
-  constexpr float stepBelowFree = 0.9f, stepAboveFree = 1.7f;
-  for (int y = 1; y < allowed.height; ++y) LimitRow(allowed, y, y - 1, stepBelowFree);
-  for (int y = allowed.height - 2; y >= 0; --y) LimitRow(allowed, y, y + 1, stepAboveFree);
+  // A mountain covers what is behind it, which is above it in the picture. So the ground may rise
+  // faster behind something free than in front of it.
+  constexpr float stepInFront = 0.9f, stepBehind = 1.7f;
+  for (int y = 1; y < allowed.height; ++y) LimitRow(allowed, y, y - 1, stepInFront);
+  for (int y = allowed.height - 2; y >= 0; --y) LimitRow(allowed, y, y + 1, stepBehind);
   return allowed;
 }
 
-// Returns how high the mountains would be if there was room everywhere.
+// Returns how high the mountains would be if there were room everywhere.
 float WantedHeight(Vec2 place) {
   const Vec2 point = Shifted(place, /*length=*/70, /*distance=*/26, /*seed=*/31);
   float range = 0;
@@ -146,12 +146,15 @@ Terrain::Terrain(std::vector<Vec2> places, std::vector<Way> roads)
       roads(std::move(roads)),
       fromWater(DistancesToWater()),
       fromRoad(DistancesToRoads(this->roads)),
-      height(OverLand([](Vec2) { return 0; })) {
+      height(Heights()) {}
+
+// Returns how high the land is. Mountains need room: near places, roads and water they are low.
+Field Terrain::Heights() const {
   const Field allowed = HighestAllowed([this](Vec2 point) {
     const float unevenEdge = 10 + 12 * Noise(point.x / 24, point.y / 24, /*seed=*/61);
     return FromPlace(point) < unevenEdge || FromRoad(point) < 7 || FromWater(point) < 7;
   });
-  height = OverLand([&](Vec2 point) {
+  return OverLand([&](Vec2 point) {
     const float crests = Crests({point.x / 55, point.y / 45}, /*seed=*/57);
     const float room = allowed.At(point) * (0.5f + 0.5f * crests);
     return std::max(0.0f, SmoothMin(WantedHeight(point), room, /*softness=*/20));
@@ -189,11 +192,10 @@ Vec2 Terrain::SlopeAt(Vec2 point, float reach) const {
 }
 
 bool Terrain::IsHidden(Vec2 point) const {
-  const float seenAt = point.y - HeightAt(point);
-  constexpr float highest = 200;
-  for (float front = 3; front < highest; front += 3) {
-    const Vec2 nearer = point + Vec2{0, front};
-    if (nearer.y - HeightAt(nearer) < seenAt - 2) return true;
-  }
+  // High ground is seen further up in the picture, at y minus its height.
+  const auto seenAt = [this](Vec2 ground) { return ground.y - HeightAt(ground); };
+  constexpr float farthest = 200, step = 3, tolerance = 2;
+  for (float inFront = step; inFront < farthest; inFront += step)
+    if (seenAt(point + Vec2{0, inFront}) < seenAt(point) - tolerance) return true;
   return false;
 }

@@ -28,5 +28,7 @@ class Terrain {
   const std::vector<Way> roads;
 
  private:
+  Field Heights() const;
+
   Field fromWater, fromRoad, height;
 };
