@@ -50,10 +50,10 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
 
 // Darkens the lower left of a card, so that the bar with the hit points lies on quiet ground.
 void DarkenBehindHp(Brush& brush, Rect card) {
-  const Rect corner{{0, card.Max().y - 110}, {0.6f * card.size.x, 110}};
+  const Rect corner{{0, card.Max().y - 150}, {0.66f * card.size.x, 150}};
   brush.FillWithin(corner, BehindFrame(card), [&](float x, float y) {
     const float down = (y - corner.min.y) / corner.size.y, right = x / corner.size.x;
-    return Thin(Rgb(0x000000), 0.6f * Eased(2 * down) * Eased(2 - 2 * right));
+    return Thin(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f - 1.5f * right));
   });
 }
 
