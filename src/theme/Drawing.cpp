@@ -717,6 +717,7 @@ std::string InkOf(Color color) {
 // cut=loose for a haircut, and how a figure bends.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   DrawingFiles files;
+  // The name may have gaps, such as people/hair/{cut}, which are filled with an ink.
   const pugi::xml_node drawing = files.Find(Filled(std::string(name), inks));
   const Rect box = BoxOf(drawing, view);
   const bool isMissing = box.size.x <= 0 || box.size.y <= 0;

@@ -56,7 +56,7 @@ Vec2 PointOfRoad(float length, float part) {
 // bends up, and then down.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto placeAt = [=](float part) {
+  const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
     return Vec2{0, size.y / 2} + PointOfRoad(/*length=*/size.x, part);
   };
   constexpr float dashAndGap = 11;

@@ -71,7 +71,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   facing = newFacing;
   depth = newDepth;
   StandStill();
-  constexpr float larger = 1.12f;  // so that he doesn't hide the ring
+  constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
@@ -121,15 +121,18 @@ void FighterBody::Dodge() {
   Begin(dodge, {-facing * 0.06f * height, 0.17f * height});
 }
 
-// Near the edge of the screen, he only shrinks back a little, so that all of him is still seen.
+// Throws the fighter back, away from a blow, and lets him lean backwards. Near the edge of the
+// screen he does both less, and gets a little smaller instead, so that all of him is still seen.
 void FighterBody::Reel() {
-  static constexpr Stop reel[] = {{0.06f, 1, -15}, {0.44f, 0.8f, -11}, {0.62f, 0, 0}};
-  // How far he and, as he leans back, his head are thrown, as parts of his height.
-  constexpr float farthest = 0.12f, headFarthest = 0.28f;
+  static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -15},
+                                  {.time = 0.44f, .part = 0.8f, .lean = -11},
+                                  {.time = 0.62f, .part = 0, .lean = 0}};
+  // Since he leans, his head is thrown farther than his feet.
+  const float wayOfFeet = 0.12f * height, wayOfHead = 0.28f * height;
   const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
-  const float room = edge - height / 2 - std::abs(home.x);              // beside his picture
-  const float force = std::clamp(room / (headFarthest * height), 0.0f, 1.0f);
-  Begin(reel, {-facing * farthest * force * height, 0});
+  const float roomBehindHim = edge - height / 2 - std::abs(home.x);
+  const float force = std::clamp(roomBehindHim / wayOfHead, 0.0f, 1.0f);
+  Begin(reel, {-facing * force * wayOfFeet, 0});
   leaning = force;
   largerThere = 0.94f + 0.06f * force;
   Look(hurtName);
@@ -273,15 +276,16 @@ std::shared_ptr<const PaintedPicture> FighterBody::Prepared(const std::string& n
   return stage.pictures.Get(name, pixels, stage.screen, /*mayWait=*/true);
 }
 
-// Lets the winner hop for joy, each time less high.
+// Lets the winner hop for joy, each time less high. `hopsLeft` is 2.5 in the middle of the first of
+// three hops.
 void FighterBody::Hop(float seconds) {
-  constexpr float halfTurn = 3.1416f, hopsPerSecond = 2.6f, highest = 0.035f;
+  constexpr float hopsPerSecond = 2.6f, halfCircle = 3.1416f;  // in radians
   Look(cheerName);
   hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
-  const float up = std::abs(std::sin(hopsLeft * halfTurn)) * highest * std::ceil(hopsLeft);
+  const float highest = 0.035f * std::ceil(hopsLeft);  // of this hop, as a part of his height
+  const float up = highest * std::abs(std::sin(hopsLeft * halfCircle));
   figure.Object().SetPosition({0, up * height});
-  constexpr float paler = 5;  // the higher he is
-  shadow.Object().SetAlpha(1 - paler * up);
+  shadow.Object().SetAlpha(1 - 5 * up);  // The higher he is, the paler is his shadow.
 }
 
 // Moves the fighter on between two stops of his movement. At each stop he slows down, as the sine
