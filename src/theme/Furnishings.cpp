@@ -191,10 +191,11 @@ void PaintNiches(Brush& brush, std::string_view words) {
   // Each niche has a gap on its right, and below it room for texts and a gap. The gaps after the
   // last column and the last row are outside the picture.
   constexpr float gap = 8, nicheHeight = 140;
-  const float columnWidth = (brush.Size().x + gap) / columns;
-  const float rowHeight = (brush.Size().y + gap) / rows;
+  const float toNextColumn = (brush.Size().x + gap) / columns;
+  const float toNextRow = (brush.Size().y + gap) / rows;
   for (int i = leftOut; i < niches; ++i) {
-    const Vec2 corner{columnWidth * (i % columns), rowHeight * (i / columns)};
-    PaintNicheWithSketch(brush, {corner, {columnWidth - gap, nicheHeight}}, treasures[i - leftOut]);
+    const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
+    const Vec2 size{toNextColumn - gap, nicheHeight};
+    PaintNicheWithSketch(brush, {corner, size}, treasures[i - leftOut]);
   }
 }

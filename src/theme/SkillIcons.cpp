@@ -146,7 +146,7 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   Layer layer(brush, place.size);
   Brush onLayer = layer.Painter();
   PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", InkOf(ColorOf(skill, brush))}});
-  const auto withinFrame = SteppedBox(brush.WithinMargin(7.2f), /*step=*/6);
+  const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   brush.FillWithin(place, withinFrame, [&](float x, float y) {
     const float toEnd = 1 - Length(Vec2{x, y} - middleOfIcon) / reach;  // 0 at the end of the rays
     constexpr float fadingPart = 0.8f, opacityOfRest = 0.9f;

@@ -93,8 +93,8 @@ class BroadStroke {
     return start - x;
   }
 
-  // Returns where the ink ends for this `across`, which is -1 at the upper edge of the stroke, and
-  // 1 at the lower one. It ends where the longest tongue does that reaches so far up or down.
+  // Returns where the ink ends between the upper edge of the stroke, where `across` is -1, and the
+  // lower one, where it is 1. If several tongues lie there, the longest counts.
   float EndAt(float across) const {
     float longest = 0;
     for (const Tongue& tongue : tongues) {

@@ -257,8 +257,9 @@ void PaintMisty(Brush& brush, std::string_view name) {
 
 // Paints a place, such as a dungeon, and the land around it, in a golden frame.
 void PaintScene(Brush& brush, std::string_view place) {
-  constexpr Vec2 drawing{480, 380};     // the size of a place
-  constexpr float widthWithLand = 700;  // The drawing goes on beyond its left side.
+  // All drawings of places have this size, but show more land beyond their left side.
+  constexpr Vec2 drawing{480, 380};
+  constexpr float widthWithLand = 700;
   const Vec2 card = brush.Size();
   const float scale = std::max(card.x / widthWithLand, card.y / drawing.y);  // covers the card
   const Vec2 size = drawing * scale;
