@@ -400,6 +400,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
           .size = FightEffects::usualTarget * Object().Scale(),
           .isCut = !isHelp && !isSpell,
+          .hasOneTarget = targetNums == 1,
           .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
 }
 
