@@ -38,13 +38,23 @@ Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int m
   const bool isOpen = !std::ranges::all_of(lines, &Polyline::isClosed);
   if (!isOpen) return shape.WithMargin(margin);
   // Fills the shape anew, together with the discs.
-  Mask whole(shape.Left() - margin, shape.Top() - margin, shape.Right() + margin,
-             shape.Bottom() + margin);
+  std::vector<std::vector<Vec2>> loops;
+  int left = shape.Left(), top = shape.Top(), right = shape.Right(), bottom = shape.Bottom();
   for (const Polyline& line : lines) {
-    whole.AddLoop(line.points);
+    loops.push_back(line.points);
     const bool hasGap = !line.isClosed && !line.points.empty();
-    if (hasGap) whole.AddLoop(DiscOverGap(line.points));
+    if (!hasGap) continue;
+    loops.push_back(DiscOverGap(line.points));
+    // A disc may reach beyond the shape. If it were cut off there, so would be its soft shadow.
+    for (const Vec2 point : loops.back()) {
+      left = std::min(left, static_cast<int>(std::floor(point.x)));
+      top = std::min(top, static_cast<int>(std::floor(point.y)));
+      right = std::max(right, static_cast<int>(std::ceil(point.x)));
+      bottom = std::max(bottom, static_cast<int>(std::ceil(point.y)));
+    }
   }
+  Mask whole(left - margin, top - margin, right + margin, bottom + margin);
+  for (const std::vector<Vec2>& loop : loops) whole.AddLoop(loop);
   whole.FillInside();
   return whole;
 }
