@@ -1,6 +1,7 @@
 #include "theme/FightPictures.h"
 
 #include "theme/Brush.h"
+#include "theme/CastShadow.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Layer.h"
@@ -103,6 +104,44 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"mouth", "ouch"},
               {"hurt", "yes"},   // raises arms, and shuts the eyes of a beast
               {"eye", "ink"}});  // a black colour for eyes that have no lids
+}
+
+// Paints the shadow that a fighter throws on the ground. It lies there like his flattened picture,
+// from his feet to the lower right, since the sun is low and on the left. `paint` paints him, and
+// `isMirrored` says whether he is shown mirrored.
+void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
+  using namespace CastShadow;
+  constexpr int side = 96;  // of his small picture, in pixels; his shadow is soft anyway
+  Bitmap small(side, side);
+  const float height = brush.Size().x / size.x;
+  Brush painter(small, side / height);
+  paint(painter);
+  // Returns his opacity at a place, in parts of his height: to the right of his feet, and above.
+  const auto opacityAt = [&](float right, float up) {
+    const float across = 0.5f + (isMirrored ? -right : right), down = 1 - belowFeet - up;
+    const int x = static_cast<int>(across * side), y = static_cast<int>(down * side);
+    const bool isInside = x >= 0 && x < side && y >= 0 && y < side;
+    return isInside ? small.pixels[y * side + x].a / 255.0f : 0.0f;
+  };
+  constexpr Color shade = Rgb(0x2b2433);
+  constexpr float toRight = 0.66f, down = 0.21f;  // where his shadow's head is, if he is 1 high
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Vec2 place = Vec2{x, y} * (1 / height) - feet;
+    const float up = place.y / down;  // the height of the part of him that throws the shadow here
+    if (up < -0.2f || up > 1.2f) return Faded(shade, 0);
+    // The farther the shadow is from his feet, the softer and paler it is.
+    const float blur = 0.02f + 0.035f * std::max(0.0f, up);
+    float sum = 0;
+    constexpr int reach = 2, samples = (2 * reach + 1) * (2 * reach + 1);
+    for (int i = -reach; i <= reach; ++i)
+      for (int j = -reach; j <= reach; ++j)
+        sum += opacityAt(place.x - toRight * up + blur * i / reach, up + 1.6f * blur * j / reach);
+    const float strength = 0.6f - 0.32f * std::clamp(up, 0.0f, 1.0f);
+    return Faded(shade, strength * sum / samples);
+  });
+  constexpr Vec2 underFeet{0.52f, 0.1f};  // the darkest part
+  PaintDrawing(brush, "effects/foot-shadow",
+               {(feet - underFeet * 0.5f) * height, underFeet * height});
 }
 
 // Paints a petal in the shape of an egg. `degrees` is the direction of its blunt end: 0 is to the

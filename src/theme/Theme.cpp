@@ -97,7 +97,6 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"stillness", "widgets/stillness"},
     {"drum", "places/lottery-drum"},
     {"glow", "effects/glow"},
-    {"foot-shadow", "effects/foot-shadow"},
     {"hit-flash", "effects/hit-flash"},
     {"hit-light", "effects/hit-light"},
     {"spark", "effects/spark"},
@@ -294,6 +293,14 @@ void PaintBursting(Brush& brush, std::string_view words) {
   PaintBurst(brush, body, /*progress=*/NumberIn(number) / (pictures + 1.0f));
 }
 
+// Paints the shadow on the ground of a fighter, such as "foe 狼".
+void PaintShadowOf(Brush& brush, std::string_view fighter, bool isMirrored) {
+  const auto [kind, name] = SplitAtSpace(fighter);
+  PaintCastShadow(brush, isMirrored, [&](Brush& picture) {
+    kind == "foe" ? PaintFoe(picture, name) : PaintFighter(picture, name);
+  });
+}
+
 // Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> kinds[] = {
     {"scroll", PaintScroll},
@@ -345,6 +352,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
     {"bursting", PaintBursting},
+    {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
+    {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},
     {"ink-letter", PaintInkLetter},
     {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
     {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},

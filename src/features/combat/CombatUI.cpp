@@ -133,7 +133,7 @@ struct Spot {
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -200, smaller = 0.00062f;
+  constexpr float front = -200, smaller = 0.0008f;
   return 1 - smaller * (up - front);
 }
 

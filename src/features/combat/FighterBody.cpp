@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Stage.h"
+#include "theme/CastShadow.h"
 #include "theme/RoomToMove.h"
 
 namespace {
@@ -27,6 +28,7 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   ForgetLastFight();
   Look(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
+  shadow.SetPicture((isMirrored ? "mirrored-shadow " : "shadow ") + picture);
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   Object().SetActive(true);
@@ -64,7 +66,7 @@ void FighterBody::ForgetLastFight() {
 // Places the fighter on the stage, with his feet at this point. `newFacing` is 1 if he looks to the
 // right, and -1 if to the left. Those with a greater depth stand in front of the others.
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
-  constexpr float belowFeet = 0.04f;  // the part of his picture below his feet
+  using CastShadow::belowFeet;
   home = feet;
   if (height != newHeight) kept.clear();
   height = newHeight;
@@ -75,7 +77,9 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
-  shadow.SetSize({0.62f * height, 0.13f * height});
+  const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
+                          1 - CastShadow::feet.y / CastShadow::size.y};
+  shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});
 }
 
 Vec2 FighterBody::AtHeight(float part) const {
