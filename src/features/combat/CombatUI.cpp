@@ -143,8 +143,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
-                                    {{{100, -190, 2}, {214, 40, 0}}},
-                                    {{{90, -202, 2}, {233, -58, 1}, {107, 52, 0}}}};
+                                    {{{100, -186, 2}, {214, 44, 0}}},
+                                    {{{90, -190, 2}, {233, -54, 1}, {107, 56, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

@@ -105,7 +105,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
 // Places the mark of a boss on the left of his name, and a stroke of ink behind both. They stand
 // above his bars. Together, the mark and the name aren't wider than `widest`.
 void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 4, topOfBars = -24;
+  constexpr float gap = 4, topOfBars = -30;
   const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float nameWidth = std::min(nameText.PreferredWidth(), widest - markWidth);
   const float height = nameText.Object().Get<Text>()->Style().size + 9;
