@@ -176,13 +176,18 @@ static float MomentOfBurst(Vec2 place, Vec2 picture) {
 constexpr Color ember = Rgb(0xf0a048);
 
 // Returns a colour of a body that turns to ink, but can still be recognised. Shortly before a place
-// bursts, it glows like burning paper. `timeLeft` is the time until then, where 1 is the length of
-// the whole burst.
+// bursts, it glows like burning paper: dark red, then orange, and light in the end. `timeLeft` is
+// the time until then, where 1 is the length of the whole burst.
 static Color GlowingInk(Color body, float timeLeft) {
-  constexpr float glowTime = 0.14f;
-  const float heat = std::max(0.0f, 1 - timeLeft / glowTime);  // 1 in the end
+  constexpr float glowTime = 0.17f;
+  constexpr Color fire[] = {Rgb(0x6e1d1c), Rgb(0xc2432a), ember, Rgb(0xfff0c0)};
+  constexpr int last = std::size(fire) - 1;
+  const float heat = std::clamp(1 - timeLeft / glowTime, 0.0f, 1.0f);  // 1 in the end
   const Color inked = Mix(Opaque(body), night, 0.5f);
-  const Color color = heat > 0.8f ? ember : Mix(inked, /*cinnabar*/ Rgb(0x9c2f2c), heat);
+  const float step = heat * last;
+  const int begin = std::min(static_cast<int>(step), last - 1);
+  const Color glow = Mix(fire[begin], fire[begin + 1], step - begin);
+  const Color color = Mix(inked, glow, std::min(1.0f, 2.5f * heat));
   return Faded(color, body.a / 255.0f);
 }
 
