@@ -229,15 +229,15 @@ void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
   nameStr = InColorOf(kind.quality, name);
 }
 
-// Returns the label below the icon of worn equipment: what its wearer needs, and the stars of its
-// inscription. isChaKan is true if another player wears it.
-std::string ToolManager::GetEquipedIconName(const InventoryItem& it, bool isChaKan) {
+// Returns the label on the icon of worn equipment: what its wearer needs, and the stars of its
+// inscription.
+std::string ToolManager::GetEquipedIconName(const InventoryItem& it) {
   const Inventory& kind = *it.invetory;
   std::string label = NeedsRealm(kind)           ? GetBigJingJieStr(kind.jingJieLv) + "期"
                       : NeedsLooseImmortal(kind) ? GetNumCN(kind.sanxianLv) + "劫"
                                                  : fmt::format("{}级", kind.lv);
   if (it.specialSkillLv > 0) label += fmt::format("•{}星签名", it.specialSkillLv);
-  return TextManager::SetQualityColor(label, kind.quality, isChaKan);
+  return label;
 }
 
 static bool CanBeForged(const Inventory& kind) {

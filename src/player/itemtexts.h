@@ -23,7 +23,7 @@ std::string GetEquipProDescTextForCfg(int id);  // for a type of equipment, not 
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
 // Returns whether the player's realm of cultivation is high enough to wear the equipment.
 bool MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv);
-std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
+std::string GetEquipedIconName(const InventoryItem& it);
 std::string GetEquipFenJieStr(const InventoryItem& it);  // what the player gets for taking it apart
 std::string GetSoulText(const InventoryItem& it);  // what the blood sacrifice and the souls give
 std::string GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv);

@@ -13,11 +13,10 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// Returns the text below the icon: a treasure's name, or the level or realm that equipment needs.
-std::string Caption(const InventoryItem& it, bool isChakan) {
-  return it.invetory->InventoryType == InventoryType::Equip
-             ? ToolManager::GetEquipedIconName(it, isChakan)
-             : it.invetory->name;
+// Returns the text on the icon: a treasure's name, or the level or realm that equipment needs.
+std::string Caption(const InventoryItem& it) {
+  return it.invetory->InventoryType == InventoryType::Equip ? ToolManager::GetEquipedIconName(it)
+                                                            : it.invetory->name;
 }
 
 // Returns the text for an empty slot, such as 头盔 (helmet).
@@ -52,7 +51,7 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
     equipedIcon.Show(*it);
   else
     equipedIcon.Clear(NameOf(type));
-  lvText.SetText(it ? Caption(*it, isChakan) : NameOf(type));
+  lvText.SetText(it ? Caption(*it) : NameOf(type));
 }
 
 void EquipdBtn::SetCanEquip(bool canEquip) const {
