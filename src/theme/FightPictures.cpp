@@ -106,42 +106,67 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
+namespace {
+
+// A small picture of a fighter, from which his shadow is made. Places in it are parts of his
+// height: x is how far they are on the right of his feet, and y how far above them.
+class SmallFighter {
+ public:
+  // `height` is how high he is on the page, and `paint` paints him there.
+  SmallFighter(float height, bool isMirrored, const std::function<void(Brush&)>& paint)
+      : picture(side, side), isMirrored(isMirrored) {
+    Brush brush(picture, /*pixelsPerUnit=*/side / height);
+    paint(brush);
+  }
+
+  // Returns how opaque he is around a place, from 0 to 1: the average of 25 points. So the edge of
+  // his shadow is soft.
+  float OpacityAround(Vec2 place, float blur) const {
+    constexpr int reach = 2, points = (2 * reach + 1) * (2 * reach + 1);
+    const Vec2 step = Vec2{blur, 1.6f * blur} * (1.0f / reach);
+    float sum = 0;
+    for (int right = -reach; right <= reach; ++right)
+      for (int up = -reach; up <= reach; ++up)
+        sum += OpacityAt(place + step * Vec2{1.0f * right, 1.0f * up});
+    return sum / points;
+  }
+
+ private:
+  float OpacityAt(Vec2 place) const {
+    const float across = 0.5f + (isMirrored ? -place.x : place.x);
+    const float down = 1 - CastShadow::belowFeet - place.y;
+    const int x = static_cast<int>(across * side), y = static_cast<int>(down * side);
+    const bool isInside = x >= 0 && x < side && y >= 0 && y < side;
+    return isInside ? picture.pixels[y * side + x].a / 255.0f : 0.0f;
+  }
+
+  static constexpr int side = 96;  // in pixels; a soft shadow needs no more
+  Bitmap picture;
+  bool isMirrored;
+};
+
+}  // namespace
+
 // Paints the shadow that a fighter throws on the ground. It lies there like his flattened picture,
 // from his feet to the lower right, since the sun is low and on the left. `paint` paints him, and
 // `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  using namespace CastShadow;
-  constexpr int side = 96;  // of his small picture, in pixels; his shadow is soft anyway
-  Bitmap small(side, side);
-  const float height = brush.Size().x / size.x;
-  Brush painter(small, side / height);
-  paint(painter);
-  // Returns his opacity at a place, in parts of his height: to the right of his feet, and above.
-  const auto opacityAt = [&](float right, float up) {
-    const float across = 0.5f + (isMirrored ? -right : right), down = 1 - belowFeet - up;
-    const int x = static_cast<int>(across * side), y = static_cast<int>(down * side);
-    const bool isInside = x >= 0 && x < side && y >= 0 && y < side;
-    return isInside ? small.pixels[y * side + x].a / 255.0f : 0.0f;
-  };
-  constexpr Color shade = Rgb(0x2b2433);
-  constexpr float toRight = 0.66f, down = 0.21f;  // where his shadow's head is, if he is 1 high
+  using CastShadow::feet;
+  const float height = brush.Size().x / CastShadow::size.x;  // of the fighter
+  const SmallFighter fighter(height, isMirrored, paint);
+  constexpr Vec2 toHead{0.66f, 0.21f};  // in the shadow, from his feet, as parts of his height
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Vec2 place = Vec2{x, y} * (1 / height) - feet;
-    const float up = place.y / down;  // the height of the part of him that throws the shadow here
-    if (up < -0.2f || up > 1.2f) return Faded(shade, 0);
+    const Vec2 fromFeet = Vec2{x, y} * (1 / height) - feet;
+    // The height of the part of him whose shadow is here: 0 for his feet, and 1 for his head.
+    const float up = fromFeet.y / toHead.y;
     // The farther the shadow is from his feet, the softer and paler it is.
-    const float blur = 0.02f + 0.035f * std::max(0.0f, up);
-    float sum = 0;
-    constexpr int reach = 2, samples = (2 * reach + 1) * (2 * reach + 1);
-    for (int i = -reach; i <= reach; ++i)
-      for (int j = -reach; j <= reach; ++j)
-        sum += opacityAt(place.x - toRight * up + blur * i / reach, up + 1.6f * blur * j / reach);
-    const float strength = 0.6f - 0.32f * std::clamp(up, 0.0f, 1.0f);
-    return Faded(shade, strength * sum / samples);
+    const float blur = Between(0.02f, 0.055f, std::max(0.0f, up));
+    const float strength = Between(0.6f, 0.28f, std::clamp(up, 0.0f, 1.0f));
+    const float opacity = fighter.OpacityAround({fromFeet.x - toHead.x * up, up}, blur);
+    return Thin(Rgb(0x2b2433), strength * opacity);
   });
-  constexpr Vec2 underFeet{0.52f, 0.1f};  // the darkest part
-  PaintDrawing(brush, "effects/foot-shadow",
-               {(feet - underFeet * 0.5f) * height, underFeet * height});
+  constexpr Vec2 underFeet{0.52f, 0.1f};  // the size of the darkest part
+  PaintDrawing(brush, "effects/foot-shadow", RectAround(feet * height, underFeet * (height / 2)));
 }
 
 // Paints a petal in the shape of an egg. `degrees` is the direction of its blunt end: 0 is to the
@@ -181,14 +206,13 @@ constexpr Color ember = Rgb(0xf0a048);
 static Color GlowingInk(Color body, float timeLeft) {
   constexpr float glowTime = 0.17f;
   constexpr Color fire[] = {Rgb(0x6e1d1c), Rgb(0xc2432a), ember, Rgb(0xfff0c0)};
-  constexpr int last = std::size(fire) - 1;
+  constexpr int steps = std::size(fire) - 1;  // from each colour to the next
   const float heat = std::clamp(1 - timeLeft / glowTime, 0.0f, 1.0f);  // 1 in the end
+  const int step = std::min(static_cast<int>(heat * steps), steps - 1);
+  const Color glow = Mix(fire[step], fire[step + 1], heat * steps - step);
   const Color inked = Mix(Opaque(body), night, 0.5f);
-  const float step = heat * last;
-  const int begin = std::min(static_cast<int>(step), last - 1);
-  const Color glow = Mix(fire[begin], fire[begin + 1], step - begin);
-  const Color color = Mix(inked, glow, std::min(1.0f, 2.5f * heat));
-  return Faded(color, body.a / 255.0f);
+  const float glowPart = std::min(1.0f, 2.5f * heat);  // Soon, nothing of the ink is seen.
+  return Faded(Mix(inked, glow, glowPart), body.a / 255.0f);
 }
 
 // Paints a petal that began at a place of the body and flies away from the heart, and upwards. It
