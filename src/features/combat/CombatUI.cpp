@@ -144,7 +144,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
                                     {{{100, -186, 2}, {214, 44, 0}}},
-                                    {{{90, -190, 2}, {233, -54, 1}, {107, 56, 0}}}};
+                                    {{{98, -190, 2}, {233, -54, 1}, {107, 56, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
