@@ -322,17 +322,17 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 }
 
 // Draws a flash where the blow hits: a weapon on the side of the attacker, and a skill in the
-// middle of the body.
+// middle of the body. It is largest in this moment. Then it shrinks, but stays bright, since pale
+// light would look like a smudge on a dark body.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, grown = 0.2f, fade = 0.28f, end = 0.4f;  // seconds
+  constexpr float begin = FightEffects::flight, shrink = 0.24f, end = 0.42f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
   const float toAttacker = stroke.skill.empty() ? 0.08f * stroke.size : 0;
   const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * toAttacker, 0};
-  const float growth = 0.5f + 0.5f * Passed(stroke.age, begin, grown);
-  const float strength = 0.55f + 0.6f * stroke.force;  // Strong blows have larger flashes.
-  DrawStretched(screen, "hit-flash", place, Vec2{0.78f, 0.78f} * usualTarget,
-                growth * strength * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
+  const float gone = Passed(stroke.age, shrink, end);
+  const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
+  DrawStretched(screen, "hit-flash", place, Vec2{0.82f, 0.82f} * usualTarget,
+                (1 - gone * gone) * strength * stroke.size / usualTarget, {.alpha = alpha});
 }
 
 // A spark that flies away from a hit.
