@@ -39,21 +39,27 @@ struct Band {
   float alpha;
 };
 
-// Divides a length into an opaque band and, at each fading end, some bands of growing alpha.
+// Divides a length into an opaque band and, at each fading end, narrow bands of growing alpha.
 std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
-  constexpr int steps = 18;  // so many that nobody sees them
+  constexpr int narrow = 3;  // pixels, so that nobody sees the single bands
   std::vector<Band> bands;
   const auto add = [&](int from, int to, float alpha) {
     if (to > from) bands.push_back({begin + from, to - from, alpha});
   };
   fadeBefore = std::min(fadeBefore, length / 2);
   fadeAfter = std::min(fadeAfter, length / 2);
-  const auto alphaOf = [](int step) { return (static_cast<float>(step) + 0.5f) / steps; };
-  for (int i = 0; i < steps; ++i)
-    add(fadeBefore * i / steps, fadeBefore * (i + 1) / steps, alphaOf(i));
   add(fadeBefore, length - fadeAfter, 1);
-  for (int i = steps - 1; i >= 0; --i)
-    add(length - fadeAfter * (i + 1) / steps, length - fadeAfter * i / steps, alphaOf(i));
+  // From each edge to the opaque band. An even fade would begin with a line that the eye finds.
+  const auto alphaAt = [](float part) { return part * part * (3 - 2 * part); };
+  for (const bool isBefore : {true, false}) {
+    const int fade = isBefore ? fadeBefore : fadeAfter;
+    const int steps = (fade + narrow - 1) / narrow;
+    for (int i = 0; i < steps; ++i) {
+      const int outer = fade * i / steps, inner = fade * (i + 1) / steps;
+      const float alpha = alphaAt((static_cast<float>(i) + 0.5f) / static_cast<float>(steps));
+      isBefore ? add(outer, inner, alpha) : add(length - inner, length - outer, alpha);
+    }
+  }
   return bands;
 }
 
