@@ -72,12 +72,13 @@ void PaintRoad(Brush& brush) {
 
 // Paints the edge of a map, where the land fades into paper, with two ink lines around it.
 void PaintMapEdge(Brush& brush) {
-  constexpr float paperWidth = 24;
+  constexpr float paperWidth = 24, outerLine = 3;
   const auto land = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
-  brush.Fill(Everywhere(), [=](float x, float y) {
+  brush.Fill(Box(brush.WithinMargin(outerLine)), [=](float x, float y) {
     const float fromLand = std::max(0.0f, land(x, y));  // 0 on the land
     return Thin(paper, std::min(1.0f, fromLand / paperWidth));
   });
-  DrawFrame(brush, /*inset=*/3, /*width=*/2.4f, Thin(ink, 0.85f));
-  DrawFrame(brush, /*inset=*/9, /*width=*/1, Thin(ink, 0.6f));
+  // The ink lines of the page, which are at its sides, end at the outer one.
+  DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, Thin(ink, 0.85f));
+  DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, Thin(ink, 0.6f));
 }
