@@ -296,11 +296,12 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // and then slowly until it has faded. Several of them only grow until the hit, or the frames would
 // take too long.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  constexpr float begin = 0.07f, hit = FightEffects::flight, fade = 0.5f, end = 0.75f;  // seconds
+  constexpr float begin = 0.06f, clear = 0.08f, hit = FightEffects::flight;  // seconds
+  constexpr float fade = 0.5f, end = 0.75f;
   if (stroke.age < begin) return;
   const float arrival = Passed(stroke.age, begin, hit);
   const float later = stroke.hasOneTarget ? Passed(stroke.age, hit, end) : 0;
-  const float opacity = arrival - Passed(stroke.age, fade, end);
+  const float opacity = Passed(stroke.age, begin, clear) - Passed(stroke.age, fade, end);
   const float scale = (0.5f + 0.5f * arrival + 0.07f * later) * stroke.size / usualTarget;
   DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell, scale,
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
