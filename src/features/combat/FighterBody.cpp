@@ -99,7 +99,7 @@ float FighterBody::Presence() const {
 }
 
 float FighterBody::Away() const {
-  constexpr float inPlace = 36, away = 60;
+  constexpr float inPlace = 30, away = 50;
   const float gone = std::hypot(pose.place.x, pose.place.y);
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
 }
