@@ -81,7 +81,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
 }
 
 // Paints the banner of a place that is closed, nearly without colours.
-void PaintDimBanner(Brush& brush, std::string_view place) {
+void PaintDisabledBanner(Brush& brush, std::string_view place) {
   const auto paint = [&](Brush& onLayer) { PaintBanner(onLayer, place); };
   PaintChanged(brush, paint, [](Color color) {
     const Color darkGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);

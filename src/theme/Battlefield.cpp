@@ -71,7 +71,7 @@ void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) 
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
   // The place is raised, so that also the fighters in the back row stand on its ground. This leaves
-  // no gap below it, since these drawings have more ground than fits into their height.
+  // no gap below it: the ground in these drawings goes on beyond their lower edge.
   PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
   // The plants in the two lower corners are one drawing. It is as wide as the page, even if the

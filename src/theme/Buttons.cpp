@@ -86,7 +86,7 @@ static Color Moonlit(Color color) {
 }
 
 // Paints a scroll that can't be opened now. On its picture, it is night.
-static void PaintDimScroll(Brush& brush, std::string_view word) {
+static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
   PaintScroll(onLayer, word);
@@ -97,15 +97,16 @@ static void PaintDimScroll(Brush& brush, std::string_view word) {
   });
 }
 
-// Paint the two kinds of buttons in dull colours and without a shadow.
-static void PaintDullButton(Brush& brush) {
+// Paint the two kinds of buttons as they look when they can't be tapped: in dull colours and
+// without a shadow.
+static void PaintDisabledButton(Brush& brush) {
   PaintButton(brush, {.top = Rgb(0xbfb096),
                       .foot = Rgb(0xa9987c),
                       .edge = Rgb(0x7d6c56),
                       .line = Thin(Rgb(0x7d6c56), 0.45f)});
 }
 
-static void PaintDullRedButton(Brush& brush) {
+static void PaintDisabledRedButton(Brush& brush) {
   PaintButton(brush, {.top = Rgb(0x8a7068),
                       .foot = Rgb(0x6f5850),
                       .edge = Rgb(0x4c3b36),
@@ -116,12 +117,12 @@ static void PaintDullRedButton(Brush& brush) {
 // "red-button" or "scroll 炼器".
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
-  if (kind == "banner") return PaintDimBanner(brush, word);
-  if (kind == "scroll") return PaintDimScroll(brush, word);
-  if (kind == "roundel") return PaintDimRoundel(brush, word);
-  if (kind == "card") return PaintDullCard(brush);
-  if (kind == "red-button") return PaintDullRedButton(brush);
-  PaintDullButton(brush);
+  if (kind == "banner") return PaintDisabledBanner(brush, word);
+  if (kind == "scroll") return PaintDisabledScroll(brush, word);
+  if (kind == "roundel") return PaintDisabledRoundel(brush, word);
+  if (kind == "card") return PaintDisabledCard(brush);
+  if (kind == "red-button") return PaintDisabledRedButton(brush);
+  PaintDisabledButton(brush);
 }
 
 void PaintTablet(Brush& brush) {

@@ -126,12 +126,12 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   return hairs;
 }
 
-// Returns the edges of all scales in a rectangle, as closed shapes. They lie in rings around the
-// root, and their free ends point away from it.
+// Returns the edges of all scales in a rectangle, as closed shapes. The scales lie in rings around
+// the point `middle`, which the drawing of the animal sets. Their free ends point away from it.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
-  // No place in the rectangle is farther from the root than this.
-  const float farthest = Length(region.Center() - root) + Length(region.size) / 2;
+  // No place in the rectangle is farther from the middle of the rings than this.
+  const float farthest = Length(region.Center() - middle) + Length(region.size) / 2;
   for (int ring = 1; static_cast<float>(ring) * size < farthest; ++ring) {
     const float radius = static_cast<float>(ring) * size;
     const float length = 2 * std::numbers::pi_v<float> * radius;  // of the whole ring
@@ -140,7 +140,7 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
     for (float scale = 0; scale < scales; ++scale) {
       const float degrees = 360 * (scale + shifted) / scales;
       const Vec2 outwards = Turned({1, 0}, /*around=*/{}, degrees);
-      const Vec2 place = root + outwards * radius;
+      const Vec2 place = middle + outwards * radius;
       if (region.Contains(place)) edges.push_back(EdgeOfScale(place, outwards, size));
     }
   }

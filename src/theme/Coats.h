@@ -23,7 +23,7 @@ struct Fur {
 // and their free ends point away from it.
 struct Scales {
   float size;
-  Vec2 root;
+  Vec2 middle;  // of the rings
 
   // Returns the edges of all scales in a rectangle, as closed shapes.
   std::vector<Polyline> Edges(Rect region) const;

@@ -479,13 +479,14 @@ class Painter {
       brush.FillMask(mask, Pigment(color));
   }
 
-  // Paints the lines of a shape as strokes of a brush. If the shape has the attribute `fade`, they
-  // get lost towards one side.
+  // Paints the lines of a shape as strokes of a brush. With the attribute `dry`, the brush runs out
+  // of ink on its way. With `fade`, the lines get lost towards one side.
   void PaintLines(const Shape& shape) {
     Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
     FadeToOneSide(shape, mask);
     Color color = ColorNamed(shape.style.stroke, inks);
-    // A black contour gets a very dark tone of the colour that it surrounds.
+    // The lines of a coloured shape are its contour. If it is black, it gets a very dark tone of
+    // the colour that it surrounds.
     if (shape.HasContour() && color == blackInk)
       color = ContourAround(ColorNamed(shape.style.fill, inks));
     brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
@@ -540,8 +541,9 @@ class Painter {
         x >= shape.Left() && x < shape.Right() && y >= shape.Top() && y < shape.Bottom();
     return isInMask && shape.At(x, y) > 0;
   }
-  // Paints hairs or the edges of scales, which are closed shapes, in a single colour. They fill a
-  // whole rectangle. To save time, those that don't touch the animal are left out.
+  // Paints the hairs of an animal or the edges of its scales in a single colour. Each is a closed
+  // shape. They are spread over a rectangle around the animal, but only painted on the animal
+  // itself, which is the mask `within`. To save time, those that don't touch it are left out first.
   void PaintThinLines(std::vector<Polyline> shapes, const Mask& within, Color color,
                       float opacity) {
     std::erase_if(shapes, [&](const Polyline& line) {
@@ -592,7 +594,9 @@ class Painter {
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
-    const bool isEven = shape.element.attribute("stroke-linecap");  // any value means this
+    // In SVG files, this attribute is the form of a line's ends. Our drawings use it as a sign for
+    // an even width, whatever its value is.
+    const bool isEven = shape.element.attribute("stroke-linecap");
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
     // A contour is thinner where it lies on other parts of the figure. These can only be recognized
@@ -609,8 +613,9 @@ class Painter {
     return mask;
   }
 
-  // Returns what a wide brush covers that runs dry on its way along the lines of a shape. The
-  // attribute `dry`, from 0 to 1, says how early.
+  // Returns the area that a wide brush covers on its way along the lines of a shape, while it runs
+  // dry. With 0 as the attribute `dry`, it has ink up to the end. The nearer the attribute is to 1,
+  // the earlier some of its hairs leave no more ink.
   Mask DryStrokes(const Shape& shape) const {
     const float scale = shape.toPixels.Scale(), width = shape.style.strokeWidth * scale;
     const float gapOfHairs = 1.7f * scale;  // from one hair of the brush to the next

@@ -26,7 +26,7 @@ float WidthFactorAt(float part) {
 // of the widest place, since a stroke gets narrower towards its ends.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
   const std::vector<Vec2> points = PointsAlong(line, distance);
-  const size_t last = points.size() - 1;
+  const size_t last = points.size() - 1;  // at least 1, since both ends of the line are included
   std::vector<Step> steps;
   for (size_t i = 0; i <= last; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(last);  // of the way, from 0 to 1

@@ -28,9 +28,9 @@ constexpr InkLetter inkLetters[] = {
 }  // namespace
 
 // Paints one character of a text such as -75, which flies up from a fighter who loses hit points.
-// The game puts such a text together from these pictures. `words` are colours and the character, as
-// in "red 7". The list inkLetters has two colours for "red": one for the character, and one for the
-// edge around it.
+// The game puts such a text together from these pictures. `words` are a colour and the character,
+// as in "red 7". The list inkLetters has two colours for "red": one for the character, and one for
+// the edge around it.
 void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto [name, letter] = SplitAtSpace(words);
   const auto* look = std::ranges::find(inkLetters, name, &InkLetter::name);
@@ -119,11 +119,14 @@ class SmallFighter {
     paint(brush);
   }
 
-  // Returns how opaque he is around a place, from 0 to 1: the average of 25 points. So the edge of
-  // his shadow is soft.
+  // Returns how opaque the picture of the fighter is around a place, from 0 to 1: the average of 25
+  // points. So the edge of his shadow is soft. `blur` is how far the points reach to both sides.
   float OpacityAround(Vec2 place, float blur) const {
     constexpr int reach = 2, points = (2 * reach + 1) * (2 * reach + 1);
-    const Vec2 step = Vec2{blur, 1.6f * blur} * (1.0f / reach);
+    // On the ground, the picture becomes much lower, and the blur with it. To make up for a part of
+    // this, the points reach further up and down.
+    const float blurUpwards = 1.6f * blur;
+    const Vec2 step = Vec2{blur, blurUpwards} * (1.0f / reach);
     float sum = 0;
     for (int right = -reach; right <= reach; ++right)
       for (int up = -reach; up <= reach; ++up)
@@ -152,7 +155,8 @@ class SmallFighter {
 // `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   using CastShadow::feet;
-  const float height = brush.Size().x / CastShadow::size.x;  // of the fighter
+  constexpr float widthForHeight = CastShadow::size.x;   // of the shadow, if he were 1 high
+  const float height = brush.Size().x / widthForHeight;  // of the fighter
   const SmallFighter fighter(height, isMirrored, paint);
   constexpr Vec2 toHead{0.66f, 0.21f};  // in the shadow, from his feet, as parts of his height
   brush.Fill(Everywhere(), [&](float x, float y) {
@@ -174,13 +178,14 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
 static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, Color color) {
   const float half = length / 2;
   const Vec2 ahead = Turned({1, 0}, /*around=*/{}, degrees);
+  // As all shapes, it is a function: how far a point is from the edge, negative inside.
   const auto petal = [=](float x, float y) {
     const Vec2 away = (Vec2{x, y} - middle) * (1 / half);     // 1 is half of the petal's length
     const float along = away.x * ahead.x + away.y * ahead.y;  // 1 at the blunt end, -1 at the other
     const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);
-    const float widthOfOval = 0.63f * (1 - along * along);
-    const float widthOfEgg = widthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
-    return (aside - widthOfEgg) * half;
+    const float halfWidthOfOval = 0.63f * (1 - along * along);
+    const float halfWidth = halfWidthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
+    return (aside - halfWidth) * half;
   };
   brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
 }
@@ -200,9 +205,11 @@ static float MomentOfBurst(Vec2 place, Vec2 picture) {
 
 constexpr Color ember = Rgb(0xf0a048);
 
-// Returns a colour of a body that turns to ink, but can still be recognised. Shortly before a place
-// bursts, it glows like burning paper: dark red, then orange, and light in the end. `timeLeft` is
-// the time until then, where 1 is the length of the whole burst.
+// A defeated fighter turns to ink and bursts into petals, one place of his body after the other.
+// Returns the colour of a place that hasn't burst yet. `body` is its usual colour, which can still
+// be recognised. Shortly before the place bursts, it glows like burning paper: dark red, then
+// orange, and light in the end. `timeLeft` is the time until then, as a part of the time in which
+// the whole body bursts.
 static Color GlowingInk(Color body, float timeLeft) {
   constexpr float glowTime = 0.17f;
   constexpr Color fire[] = {Rgb(0x6e1d1c), Rgb(0xc2432a), ember, Rgb(0xfff0c0)};
@@ -215,9 +222,10 @@ static Color GlowingInk(Color body, float timeLeft) {
   return Faded(Mix(inked, glow, glowPart), body.a / 255.0f);
 }
 
-// Paints a petal that began at a place of the body and flies away from the heart, and upwards. It
-// gets smaller until it is gone. `age` is the time since it began, where 1 is the length of the
-// whole burst. Petals with different numbers look different.
+// Paints one of the petals into which the body of a defeated fighter bursts. It begins at a place
+// of the body, flies away from the heart, and upwards, and gets smaller until it is gone. `age` is
+// the time since it began, as a part of the time in which the whole body bursts. Petals with
+// different numbers look different.
 static void PaintFlyingPetal(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.55f;
   if (age < 0 || age > lifetime) return;

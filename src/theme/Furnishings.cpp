@@ -67,7 +67,7 @@ void PaintCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x46392f), /*below=*/Rgb(0x27201c));
 }
 
-void PaintDullCard(Brush& brush) {
+void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
@@ -154,7 +154,8 @@ static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
   brush.FillRect(place, [&](float x, float y) {
-    // How much of the pencil is left here, from 0 to 1: by a line, or by the tone.
+    // How much colour the pencil leaves at this point, from 0 to 1: for a line, and for the tone.
+    // The stronger one counts.
     const float line = std::min(0.75f, 1.65f * ContrastAt(picture, {x, y}));
     constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
     const bool isOnHatch = std::fmod(x + y, toNextHatch) < hatchWidth;

@@ -9,9 +9,9 @@
 
 // Everything that a page contains stands on cards of dark lacquer with a golden line.
 void PaintCard(Brush& brush);
-void PaintGoldenCard(Brush& brush);  // for what waits to be taken
-void PaintDullCard(Brush& brush);    // for what can't be tapped now
-void PaintHollow(Brush& brush);      // for a place where a card can be put
+void PaintGoldenCard(Brush& brush);    // for what waits to be taken
+void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
+void PaintHollow(Brush& brush);        // for a place where a card can be put
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be.

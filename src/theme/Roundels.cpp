@@ -57,7 +57,7 @@ void PaintRoundel(Brush& brush, std::string_view name) {
   PaintWithinRing(brush, place.Center(), radius, name);
 }
 
-void PaintDimRoundel(Brush& brush, std::string_view name) {
+void PaintDisabledRoundel(Brush& brush, std::string_view name) {
   const auto paint = [&](Brush& onLayer) { PaintRoundel(onLayer, name); };
   PaintChanged(brush, paint, [](Color color) { return Mix(color, Grey(color), 0.85f); });
 }

@@ -37,8 +37,8 @@ Color MainColor(const Layer& picture, Vec2 size) {
 }
 
 // Returns how much light of an emblem reaches a point, from 0 to 1. `reach` is how far it shines.
-// To find out, it looks at places in three rings around the point: the more of them lie on the
-// emblem, the brighter it is.
+// The function looks at places in three rings around the point: the more of them lie on the emblem,
+// the more light there is.
 float LightAt(const Layer& emblem, Vec2 point, float reach) {
   constexpr int rings = 3, placesOnRing = 8;
   float sum = 0;
@@ -85,26 +85,27 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
 
 // Paints the drawing of a skill. If it has none, paints the light that surrounds its target in a
 // fight, and returns false.
-bool PaintPicture(Brush& brush, std::string_view skill, Rect place) {
+bool PaintDrawingOrLight(Brush& brush, std::string_view skill, Rect place) {
   if (PaintListed(brush, "skills", skill, place)) return true;
   PaintSpell(brush, skill);
   return false;
 }
 
-// Paints the picture within the ring of a skill's icon, on a dark disc of its main colour. Skills
-// without a drawing also show their emblem.
+// Paints the picture within the ring of a skill's icon, on a dark disc of its main colour. This is
+// the drawing of the skill. A skill that has none gets the light that it makes in a fight, with its
+// emblem in front.
 void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2;
   Layer picture(brush);
   Brush onPicture = picture.Painter();
-  const bool isDrawn = PaintPicture(onPicture, skill, place);
+  const bool hasDrawing = PaintDrawingOrLight(onPicture, skill, place);
   const Color light = MainColor(picture, brush.Size());
   const auto disc = Disc(middle, radius);
   brush.Fill(disc, Outwards(middle, radius, Darker(light, 0.55f), Darker(light, 0.88f)));
-  const float strength = isDrawn ? 1 : 0.6f;  // The emblem is brighter than what is behind it.
-  brush.Fill(disc, [&](float x, float y) { return Faded(picture.At({x, y}), strength); });
-  if (!isDrawn) PaintEmblemOfLight(brush, skill, SquareAround(middle, 1.55f * radius), light);
+  const float opacity = hasDrawing ? 1 : 0.6f;  // The light is fainter than the emblem on it.
+  brush.Fill(disc, [&](float x, float y) { return Faded(picture.At({x, y}), opacity); });
+  if (!hasDrawing) PaintEmblemOfLight(brush, skill, SquareAround(middle, 1.55f * radius), light);
 }
 
 }  // namespace
@@ -132,7 +133,7 @@ static Color ColorOf(std::string_view skill, const Brush& brush) {
   constexpr Vec2 size{40, 40};
   Layer picture(brush, size);
   Brush onPicture = picture.Painter();
-  PaintPicture(onPicture, skill, onPicture.Whole());
+  PaintDrawingOrLight(onPicture, skill, onPicture.Whole());
   return MainColor(picture, size);
 }
 

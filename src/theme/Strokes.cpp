@@ -41,6 +41,7 @@ class BroadStroke {
     const float across = (y - middle - wave) / halfWidth;  // -1 at the upper edge, 1 at the lower
     const float toSide = (std::abs(across) - 1) * halfWidth;
     float distance = std::max(toSide, ToStart(x, across));
+    // Up to `wetEnd`, the brush is wet, and there is ink on the whole height.
     if (x > wetEnd) distance = std::max(distance, ToEnd(x, across));
     for (const Gap& gap : gaps) distance = std::max(distance, DepthIn(gap, x, across));
     return distance;
@@ -58,13 +59,14 @@ class BroadStroke {
   };
 
   // Lets the stroke end in tongues of ink, one below the other. Their lengths are random, but one
-  // reaches the end of the picture.
+  // is as long as the whole last part of the stroke, on which the brush runs dry.
   void MakeTongues(int seed) {
     const int count = std::ssize(tongues);
     for (int i = 0; i < count; ++i) {
       // Each has an equal part of the stroke's height, and lies near the middle of this part.
       const float down = (i + RandomBetween(0.3f, 0.7f, i, seed)) / count;  // from 0 to 1
-      tongues[i] = {.place = 2 * down - 1,
+      const float place = 2 * down - 1;  // -1 at the stroke's upper edge, 1 at the lower one
+      tongues[i] = {.place = place,
                     .halfWidth = RandomBetween(0.22f, 0.56f, i, seed + 1),
                     .length = dryLength * RandomBetween(0.2f, 1, i, seed + 2)};
     }
@@ -93,8 +95,9 @@ class BroadStroke {
     return start - x;
   }
 
-  // Returns where the ink ends between the upper edge of the stroke, where `across` is -1, and the
-  // lower one, where it is 1. If several tongues lie there, the longest counts.
+  // Returns the x position at which the ink ends, on a certain height: `across` is -1 at the upper
+  // edge of the stroke, and 1 at the lower one. Up to `wetEnd`, there is ink on all heights. From
+  // there, it goes on in some pointed tongues. If several lie on this height, the longest counts.
   float EndAt(float across) const {
     float longest = 0;
     for (const Tongue& tongue : tongues) {

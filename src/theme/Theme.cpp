@@ -229,10 +229,10 @@ const auto* Find(const auto& list, std::string_view name) {
   return found == std::end(list) ? nullptr : &found->second;
 }
 
-// Paints the picture with this name, if it is in one of four lists: those of backdrops, of
-// drawings, of attacks with their colours, and of functions that paint. Returns false if no list
-// has it.
-bool PaintNamed(Brush& brush, std::string_view name) {
+// Paints the picture with this name, if it is in one of the four lists of pictures that have only
+// one version: those of backdrops, of drawings, of attacks with their colours, and of functions
+// that paint. Returns false if no list has it.
+bool PaintSinglePicture(Brush& brush, std::string_view name) {
   if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
   if (const auto* drawing = Find(drawings, name))
     return PaintDrawing(brush, *drawing, brush.Whole());
@@ -250,7 +250,7 @@ void PaintMisty(Brush& brush, std::string_view name) {
   if (kind == "dusk")
     PaintDusk(brush, place);
   else
-    PaintNamed(brush, name);
+    PaintSinglePicture(brush, name);
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
@@ -290,6 +290,7 @@ void PaintBursting(Brush& brush, std::string_view words) {
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
+  // The burst begins at 0 and ends at 1, but there are only pictures of what is in between.
   PaintBurst(brush, body, /*progress=*/NumberIn(number) / (pictures + 1.0f));
 }
 
@@ -422,10 +423,11 @@ static void PaintItemNamed(Brush& brush, std::string_view name) {
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
-  if (PaintNamed(brush, name)) return bitmap;
+  if (PaintSinglePicture(brush, name)) return bitmap;  // has only one version, such as "page"
   // A table of the game calls the pictures of palace buildings by its own names, like
   // "jianzao1001".
   if (PaintPalaceBuilding(brush, name)) return bitmap;
+  // Other kinds have many versions. In "scroll 炼器", the word 炼器 says which one it is.
   const auto [kind, word] = SplitAtSpace(name);
   if (const auto* paint = Find(kinds, kind))
     (*paint)(brush, word);

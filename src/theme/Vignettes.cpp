@@ -54,9 +54,9 @@ void PaintTask(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints a little scene for a task, which lies on the left end of a dark card and fades towards the
-// right. `words` are the task's quality, which decides the colour of the sky, its name, and what
-// the player has to do.
+// Paints a little scene for a task, which fades towards the right. Pages put this picture on the
+// left end of a dark card. `words` are the task's quality, which decides the colour of the sky, its
+// name, and what the player has to do.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place = brush.Whole();
   const Color color = PigmentOf(words);
@@ -65,7 +65,8 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));
   const float width = 0.88f * place.size.x, height = 0.95f * width;  // the shape of these drawings
   PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
-  // At its corners, the golden line of the card steps inwards.
+  // The card has a golden line, which steps inwards at the corners. The scene has the same corners,
+  // so that it doesn't cover the line.
   brush.Fill(SteppedBox(place, /*step=*/6.2f), [&](float x, float y) {
     const float fromRight = 1 - x / place.size.x;  // 0 at the right edge, 1 at the left one
     return Faded(layer.At({x, y}), Eased(3 * fromRight));

@@ -154,7 +154,8 @@ static void PaintFaintPortrait(Brush& brush) {
   const Rect place = brush.WithinMargin(5);
   Layer portrait(brush);
   Brush onPortrait = portrait.Painter();
-  PaintDrawing(onPortrait, "people/portrait", place, LooksOf("nan_1"));  // any person would do
+  constexpr std::string_view usualMan = "nan_1";  // Any other person would do as well.
+  PaintDrawing(onPortrait, "people/portrait", place, LooksOf(usualMan));
   brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
     const Color color = portrait.At({x, y});
     const float brightness = 0.15f + 0.45f * Grey(color).r / 255.0f;  // from 0.15 to 0.6
