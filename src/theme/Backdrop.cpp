@@ -194,8 +194,8 @@ void PaintPattern(const Element& element) {
 }
 
 // Reads a chain of mountains from a file. Its numbers are parts of the picture's size. Only `below`
-// is a length, by which the mountains stand lower than `base` says. So a file can have several
-// chains that don't move apart in a taller picture.
+// is a length in units, by which the mountains stand lower than `base` says. So two chains with the
+// same `base` don't move apart in a taller picture.
 Ridge ReadRidge(const Element& element) {
   const float lower = element.Length("below") / element.brush.Size().y;
   return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge

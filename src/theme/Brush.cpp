@@ -38,8 +38,9 @@ float MissingInk(Vec2 place) {
 
 }  // namespace
 
-// Returns a value from -1 to 1 that looks random, but changes smoothly between points. Where x and
-// y are whole numbers, it is really random. In between, the four nearest of these values are mixed.
+// Returns a value from -1 to 1 that looks random, but changes smoothly from point to point. Each
+// point whose x and y are whole numbers has a random value of its own. In between, the four nearest
+// of these values are mixed.
 float Noise(float x, float y, int seed) {
   const auto roundedDown = [](float value) {  // std::floor takes longer than all the rest
     const int whole = static_cast<int>(value);

@@ -22,7 +22,7 @@ void PaintMedallion(Brush& brush, Color color) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 3;  // leaves room for the shadow
   const float radiusInRing = PaintGoldenRing(brush, SquareAround(middle, 2 * radius));
-  // It is brightest above its middle, as if lit from there.
+  // The lacquer is brightest above its middle, as if lit from there.
   const Vec2 brightest = middle - Vec2{0, 0.4f * radius};
   const Color light = Mix(color, lightPaper, 0.14f), dark = Darker(color, 0.4f);
   brush.Fill(Disc(middle, radiusInRing),

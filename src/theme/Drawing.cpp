@@ -85,7 +85,7 @@ Transform ReadStep(std::string_view step) {
 }
 
 // Reads the attribute `transform`, such as "translate(10 20) rotate(30)". SVG files have the last
-// step first: this one turns a shape, and then moves it.
+// step first: this example turns a shape, and then moves it.
 Transform ReadTransform(std::string_view text) {
   Transform all;
   for (size_t end = text.find(')'); end != text.npos; end = text.find(')')) {

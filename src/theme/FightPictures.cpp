@@ -155,7 +155,8 @@ class SmallFighter {
 // `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   using CastShadow::feet;
-  constexpr float widthForHeight = CastShadow::size.x;   // of the shadow, if he were 1 high
+  // The picture of the shadow is this many times as wide as the fighter is high.
+  constexpr float widthForHeight = CastShadow::size.x;
   const float height = brush.Size().x / widthForHeight;  // of the fighter
   const SmallFighter fighter(height, isMirrored, paint);
   constexpr Vec2 toHead{0.66f, 0.21f};  // in the shadow, from his feet, as parts of his height
@@ -166,7 +167,9 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
     // The farther the shadow is from his feet, the softer and paler it is.
     const float blur = Between(0.02f, 0.055f, std::max(0.0f, up));
     const float strength = Between(0.6f, 0.28f, std::clamp(up, 0.0f, 1.0f));
-    const float opacity = fighter.OpacityAround({fromFeet.x - toHead.x * up, up}, blur);
+    // The shadow leans to the right. How far this part of him is on the right of his feet:
+    const float aside = fromFeet.x - toHead.x * up;
+    const float opacity = fighter.OpacityAround({aside, up}, blur);
     return Thin(Rgb(0x2b2433), strength * opacity);
   });
   constexpr Vec2 underFeet{0.52f, 0.1f};  // the size of the darkest part
@@ -259,8 +262,8 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
   }
 }
 
-// Paints a small round sign for something that affects a fighter. What has no emblem gets its first
-// character.
+// Paints a small round sign for an effect on a fighter, such as a poison. An effect without an
+// emblem gets the first character of its name.
 void PaintMark(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const float width = brush.Size().x;

@@ -61,7 +61,8 @@ void AddAge(std::string_view name, Inks& inks) {
 // Returns the settings for the drawing of an item: colours and texts, by their names. `quality` is
 // a digit or empty. Drawings know it by three names: `grade` is the digit, `quality` is its colour,
 // and for the digit 3, there are also rank1, rank2 and rank3. Some ornaments are only painted if
-// there is a certain rank, so that better items have more of them.
+// there is a certain rank, so that better items have more of them. The level that an item's name
+// tells adds level1, level2 and so on in the same way.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};

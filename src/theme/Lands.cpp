@@ -61,7 +61,7 @@ void PaintRoad(Brush& brush) {
   };
   constexpr float dashAndGap = 11;
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
-  const float underPlace = 0.6f * size.y;  // what the pictures of both places cover at the ends
+  constexpr float underPlace = 38.4f;  // what the picture of a place covers at each end of the road
   for (float i = 0; i < dashes; ++i) {
     // Half of the room for a dash is its gap: a quarter before it, and a quarter after it.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
@@ -78,7 +78,7 @@ void PaintMapEdge(Brush& brush) {
     const float fromLand = std::max(0.0f, land(x, y));  // 0 on the land
     return Thin(paper, std::min(1.0f, fromLand / paperWidth));
   });
-  // The ink lines of the page, which are at its sides, end at the outer one.
+  // The page has ink lines at its sides, too. They end at the outer line of the map.
   DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, Thin(ink, 0.85f));
   DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, Thin(ink, 0.6f));
 }

@@ -26,6 +26,7 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float peak = (Noise(x / peakWidth, lineOfPeaks, ridge.seed) + 1) / 2;  // from 0 to 1
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
+  // A ridge can have a gap: its mountains are lower in the middle of the picture.
   const float height = ridge.height * rise * HeightBesideGap(ridge.gap, x / size.x);
   return (ridge.base - height) * size.y;
 }

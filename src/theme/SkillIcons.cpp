@@ -111,8 +111,8 @@ void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
 }  // namespace
 
 // Paints the round icon of a skill, as discs on top of each other, each a little smaller than the
-// one below. So one sees a shadow, a ring in the colour of its quality between two black ones, and
-// its picture. `words` are its quality and its name, as in "4 御剑诀".
+// one below. So one sees a shadow, a ring in the colour of the skill's quality between two black
+// ones, and the skill's picture. `words` are its quality and its name, as in "4 御剑诀".
 void PaintSkill(Brush& brush, std::string_view words) {
   const auto [quality, skill] = SplitAtSpace(words);
   const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;

@@ -20,8 +20,9 @@ float RandomBetween(float least, float most, int number, int seed) {
 // dry: some tongues of ink are longer than others, and single hairs leave no ink.
 class BroadStroke {
  public:
-  // Prepares a stroke that fills a picture of this size. On its last part, which is `dryLength`
-  // long, the brush runs dry: the ink ends in tongues, and there are thin gaps in it.
+  // Prepares a stroke that fills a picture of this size but for a narrow margin. On its last part,
+  // which is `dryLength` long, the brush runs dry: the ink ends in tongues, and there are thin gaps
+  // in it.
   BroadStroke(Vec2 picture, float dryLength)
       : margin(std::min(3.0f, 0.05f * picture.y)),
         middle(picture.y / 2),

@@ -23,13 +23,13 @@ void PaintHall(Brush& brush, std::string_view kind) {
   PaintListed(brush, "halls", kind, /*place=*/{{0, 0}, {size.x, ground}});
 }
 
-// Paints the picture on a scroll: the drawing for this word, or else some hills. It is a little
-// wider than the paper, which cuts off its sides.
+// Paints the picture on a scroll: the drawing for this word, or else one of hills. The drawing
+// is a little wider than the paper, which cuts off its sides.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   const float width = 1.14f * paper.size.x;
   const float height = 0.95f * width;  // the shape of all these drawings
   const Rect place{{paper.Center().x - width / 2, paper.Max().y - height}, {width, height}};
-  // It is painted on a layer first, from which only what lies on the paper is copied.
+  // The drawing is painted on a layer first, from which only what lies on the paper is copied.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   if (!PaintListed(onLayer, "menu", word, place)) PaintDrawing(onLayer, "menu/hills", place);
@@ -46,7 +46,7 @@ static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
 // Paints a little scene for a task. `words` are the task's quality, its name, and what the player
 // has to do. The frame and the sky have the colour of the quality.
 void PaintTask(Brush& brush, std::string_view words) {
-  const Color color = PigmentOf(words);
+  const Color color = PigmentOf(words);  // only reads the quality, which is the first word
   PaintInFrame(brush, color, [&](Brush& scene, Rect place) {
     scene.FillRect(place, Downwards(place, Mix(color, paper, 0.55f), paper));
     const float width = place.size.x, height = 0.95f * width;  // the shape of these drawings
@@ -59,7 +59,7 @@ void PaintTask(Brush& brush, std::string_view words) {
 // name, and what the player has to do.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place = brush.Whole();
-  const Color color = PigmentOf(words);
+  const Color color = PigmentOf(words);  // only reads the quality, which is the first word
   Layer layer(brush);
   Brush scene = layer.Painter();
   scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));
