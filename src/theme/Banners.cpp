@@ -60,7 +60,7 @@ void PaintPlaceOnRight(Brush& brush, std::string_view place) {
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "places", place, drawing);
   // These drawings go on beyond their left side, where there is more land, nearly half as wide as
-  // the drawing itself. It is seen as far as the texts on the left leave room.
+  // the drawing itself. This land is seen as far as the texts on the left leave room.
   const float withLand = 1.46f * drawing.size.x, roomBesideTexts = 0.6f * card.x;
   const float width = std::min(withLand, roomBesideTexts), left = card.x - width;
   const Rect visible{{left, 0}, {width, card.y}};

@@ -167,7 +167,7 @@ static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
 }
 
 // Paints a niche in the light of a candle, with the sketch of a treasure that isn't there yet.
-// It is painted as a picture of its own first, because PaintOnShelf() always fills a whole one.
+// It is painted as a picture of its own first, because PaintOnShelf() always fills a whole picture.
 static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view treasure) {
   Layer picture(brush, place.size);
   Brush onPicture = picture.Painter();

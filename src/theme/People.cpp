@@ -64,7 +64,7 @@ void PaintStriker(Brush& brush, std::string_view name) {
 }
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. If there is no such
-// drawing for his stance, the one in which he waits is bent backwards.
+// drawing for his stance, the drawing in which he waits is bent backwards.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");

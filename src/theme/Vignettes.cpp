@@ -23,8 +23,8 @@ void PaintHall(Brush& brush, std::string_view kind) {
   PaintListed(brush, "halls", kind, /*place=*/{{0, 0}, {size.x, ground}});
 }
 
-// Paints the picture on a scroll: the drawing for this word, or else one of hills. The drawing
-// is a little wider than the paper, which cuts off its sides.
+// Paints the picture on a scroll: the drawing for this word, or else one of hills. The drawing is
+// a little wider than the paper, which cuts off its sides.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   const float width = 1.14f * paper.size.x;
   const float height = 0.95f * width;  // the shape of all these drawings
