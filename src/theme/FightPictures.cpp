@@ -159,14 +159,14 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   constexpr float widthForHeight = CastShadow::size.x;
   const float height = brush.Size().x / widthForHeight;  // of the fighter
   const SmallFighter fighter(height, isMirrored, paint);
-  constexpr Vec2 toHead{0.66f, 0.21f};  // in the shadow, from his feet, as parts of his height
+  constexpr Vec2 toHead{0.46f, 0.11f};  // in the shadow, from his feet, as parts of his height
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Vec2 fromFeet = Vec2{x, y} * (1 / height) - feet;
     // The height of the part of him whose shadow is here: 0 for his feet, and 1 for his head.
     const float up = fromFeet.y / toHead.y;
     // The farther the shadow is from his feet, the softer and paler it is.
     const float blur = Between(0.02f, 0.055f, std::max(0.0f, up));
-    const float strength = Between(0.6f, 0.28f, std::clamp(up, 0.0f, 1.0f));
+    const float strength = Between(0.55f, 0.08f, std::clamp(up, 0.0f, 1.0f));
     // The shadow leans to the right. How far this part of him is on the right of his feet:
     const float aside = fromFeet.x - toHead.x * up;
     const float opacity = fighter.OpacityAround({aside, up}, blur);

@@ -108,8 +108,8 @@ float FighterBody::Away() const {
 // gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
 void FighterBody::Dash(const Goal& goal) {
   static constexpr Stop dash[] = {
-      {.time = 0.04f, .part = -0.02f, .lean = -9},            // He leans back,
-      {.time = 0.11f, .part = 0.6f, .lean = 4},               // leaps,
+      {.time = 0.03f, .part = -0.02f, .lean = -9},            // He leans back,
+      {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
       {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
       {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
       {.time = 0.64f, .part = 1, .lean = 7},                  // until his blow has been seen,
@@ -121,8 +121,16 @@ void FighterBody::Dash(const Goal& goal) {
 }
 
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.08f, 1, -9}, {0.42f, 1, -6}, {0.62f, 0, 0}};
-  Begin(dodge, {-facing * 0.06f * height, 0.17f * height});
+  static constexpr Stop dodge[] = {{0.06f, 1, -16}, {0.44f, 1, -12}, {0.62f, 0, 0}};
+  const float wayOfFeet = 0.14f * height, wayOfHead = 0.32f * height, jump = 0.12f * height;
+  Begin(dodge, {-facing * RoomFor(wayOfHead) * wayOfFeet, jump});
+}
+
+// Returns which part of a way backwards he can go without leaving the screen, from 0 to 1.
+float FighterBody::RoomFor(float way) const {
+  const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
+  const float roomBehindHim = edge - height / 2 - std::abs(home.x);
+  return std::clamp(roomBehindHim / way, 0.0f, 1.0f);
 }
 
 // Throws the fighter back, away from a blow, and lets him lean backwards. Near the edge of the
@@ -133,9 +141,7 @@ void FighterBody::Reel() {
                                   {.time = 0.62f, .part = 0, .lean = 0}};
   // Since he leans, his head is thrown farther than his feet.
   const float wayOfFeet = 0.12f * height, wayOfHead = 0.28f * height;
-  const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
-  const float roomBehindHim = edge - height / 2 - std::abs(home.x);
-  const float force = std::clamp(roomBehindHim / wayOfHead, 0.0f, 1.0f);
+  const float force = RoomFor(wayOfHead);
   Begin(reel, {-facing * force * wayOfFeet, 0});
   leaning = force;
   largerThere = 0.94f + 0.06f * force;

@@ -48,6 +48,7 @@ class FighterBody final : public Component {
   Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
 
  private:
+  float RoomFor(float way) const;
   // A point in a movement: after `time` seconds, he has gone this part of the way.
   struct Stop {
     float time, part, lean;
