@@ -101,13 +101,13 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet(onLayer.Whole());
-  // The card, and what is above it up to the edge of the picture. As all shapes, it is a function
-  // that is above 0 outside.
-  const auto room = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
+  // The card without its upper corners, which would cut off his horns: so this shape begins at the
+  // top of the picture. As all shapes, it is a function that is above 0 outside.
+  const auto tallCard = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
     const bool isGlow = color.a < 180;  // his body is opaque
-    const bool isAboveCard = y < card.min.y, isBesideCard = !isAboveCard && room(x, y) > 0;
+    const bool isAboveCard = y < card.min.y, isBesideCard = !isAboveCard && tallCard(x, y) > 0;
     if (isBesideCard || (isGlow && isAboveCard)) return Color{0, 0, 0, 0};
     return Faded(color, SeenAt({x, y}, card));
   });

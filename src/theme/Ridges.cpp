@@ -132,8 +132,8 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const auto mountains = [&](float x, float y) { return -DistanceBelow(edge, x, y); };
   constexpr float softEdge = 2;
   const float top = *std::ranges::min_element(edge) - softEdge;
-  // The mist begins at the base. It is about as deep as the mountains are high, but where it is
-  // thin, it hides everything only at twice that depth.
+  // Nothing of the mountains is visible below this: the mist that begins at their base hides them
+  // completely, even where it is thinnest, at twice their own height below it.
   const float bottom = (ridge.base + 2 * ridge.height) * size.y;
   const Rect region{{0, top}, {size.x, bottom - top}};
   brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));

@@ -32,8 +32,8 @@ std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
 }
 
 // Extends a shape beyond its open ends, so that no edge is shaded there. An arm, for example, is
-// open at the shoulder, where it goes on below the body. At each gap in its contour, the `lines`, a
-// disc is added to the shape. The returned mask has a margin around it.
+// open at the shoulder, where the body hides its end. `lines` is the contour of the shape. A disc
+// is added over each gap in it. The returned mask has a margin around it.
 Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
   const bool isOpen = !std::ranges::all_of(lines, &Polyline::isClosed);
   if (!isOpen) return shape.WithMargin(margin);
@@ -45,7 +45,7 @@ Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int m
     const bool hasGap = !line.isClosed && !line.points.empty();
     if (!hasGap) continue;
     loops.push_back(DiscOverGap(line.points));
-    // A disc may reach beyond the shape. If it were cut off there, so would be its soft shadow.
+    // A disc may reach beyond the shape, so the mask has to be large enough for both.
     for (const Vec2 point : loops.back()) {
       left = std::min(left, static_cast<int>(std::floor(point.x)));
       top = std::min(top, static_cast<int>(std::floor(point.y)));
