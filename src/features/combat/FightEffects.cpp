@@ -328,11 +328,12 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, shrink = 0.24f, end = 0.42f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
-  const float toAttacker = stroke.skill.empty() ? 0.08f * stroke.size : 0;
-  const Vec2 place = stroke.to - Vec2{DirectionOf(stroke) * toAttacker, 0};
+  // It is where the weapon meets the body, below the face.
+  const Vec2 toWeapon{-0.14f * DirectionOf(stroke), -0.06f};
+  const Vec2 place = stroke.to + toWeapon * stroke.size;
   const float gone = Passed(stroke.age, shrink, end);
   const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
-  DrawStretched(screen, "hit-flash", place, Vec2{0.82f, 0.82f} * usualTarget,
+  DrawStretched(screen, "hit-flash", place, Vec2{0.62f, 0.62f} * usualTarget,
                 (1 - gone * gone) * strength * stroke.size / usualTarget, {.alpha = alpha});
 }
 
