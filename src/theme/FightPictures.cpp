@@ -1,12 +1,11 @@
 #include "theme/FightPictures.h"
 
 #include "theme/Brush.h"
-#include "theme/CastShadow.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
+#include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
-#include "theme/RoomToMove.h"
 #include "theme/Words.h"
 
 using namespace Palette;

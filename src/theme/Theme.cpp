@@ -11,6 +11,7 @@
 #include "theme/Drawing.h"
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
+#include "theme/FighterPictures.h"
 #include "theme/Furnishings.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
@@ -285,13 +286,12 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
 
 // Paints a fighter who bursts into petals. "2 foe 狼" is the second of six pictures of a wolf.
 void PaintBursting(Brush& brush, std::string_view words) {
-  constexpr int pictures = 6;
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
   // The burst begins at 0 and ends at 1, but there are only pictures of what is in between.
-  PaintBurst(brush, body, /*progress=*/NumberIn(number) / (pictures + 1.0f));
+  PaintBurst(brush, body, /*progress=*/NumberIn(number) / (burstPictures + 1.0f));
 }
 
 // Paints the shadow on the ground of a fighter, such as "foe 狼".

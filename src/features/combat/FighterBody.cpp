@@ -3,15 +3,13 @@
 #include <cmath>
 
 #include "engine/Stage.h"
-#include "theme/CastShadow.h"
-#include "theme/RoomToMove.h"
+#include "theme/FighterPictures.h"
 
 namespace {
 
 // How he vanishes when he has fallen: he staggers, and then bursts into petals, as a series of
 // pictures.
 constexpr float stagger = 0.16f, burst = 0.45f;  // in seconds
-constexpr int burstPictures = 6;
 
 }  // namespace
 
@@ -44,9 +42,14 @@ void FighterBody::NamePictures(const std::string& picture) {
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
-  burstNames.clear();
-  for (int i = 1; i <= burstPictures; ++i)
-    burstNames.push_back(fmt::format("bursting {} {}", i, picture));
+  soon = {pictureName, hurtName, strikeName};
+  for (int i = 1; i <= burstPictures; ++i) soon.push_back(BurstName(i));
+  soon.push_back(cheerName);
+}
+
+// Returns the name of one of the pictures in which he bursts into petals. The first number is 1.
+std::string FighterBody::BurstName(int number) const {
+  return fmt::format("bursting {} {}", number, pictureName);
 }
 
 // Lets the fighter look as if he had never been hit, had never fallen, and had never won.
@@ -239,7 +242,7 @@ void FighterBody::Burst(float seconds) {
   figure.SetColor(Rgb(0xffffff));
   const int picture = static_cast<int>(part * burstPictures);
   if (picture < burstPictures)
-    Look(burstNames[picture]);
+    Look(BurstName(picture + 1));
   else
     figure.Object().SetAlpha(0);
 }
@@ -269,13 +272,11 @@ void FighterBody::LoseColor(float seconds) {
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
 // one, if there is time for it.
 void FighterBody::PrepareNext() {
+  const size_t count = soon.size() - (cheering.IsWaiting() ? 0 : 1);  // The last one is cheering.
+  if (kept.size() >= count) return;
   // First of all, everybody must be seen.
   for (const FighterBody* fighter : ground->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
-  std::vector<std::string> soon = {pictureName, hurtName, strikeName};
-  soon.insert(soon.end(), burstNames.begin(), burstNames.end());
-  if (cheering.IsWaiting()) soon.push_back(cheerName);
-  if (kept.size() >= soon.size()) return;  // They are painted in this order.
   if (auto picture = Prepared(soon[kept.size()])) kept.push_back(std::move(picture));
 }
 

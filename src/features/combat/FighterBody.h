@@ -78,6 +78,7 @@ class FighterBody final : public Component {
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
+  std::string BurstName(int number) const;
   void ForgetLastFight();
   void LoseColor(float seconds);
   void Rejoice();
@@ -93,10 +94,10 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
-  std::string strikeName;  // of the picture while he attacks
-  std::string hurtName;    // of the picture while a blow hits him, and when he has fallen
-  std::string cheerName;   // of the picture after a victory
-  std::vector<std::string> burstNames;  // of the pictures while he bursts into petals
+  std::string strikeName;         // of the picture while he attacks
+  std::string hurtName;           // of the picture while a blow hits him, and when he has fallen
+  std::string cheerName;          // of the picture after a victory
+  std::vector<std::string> soon;  // the names of all pictures, in the order of painting them
   std::vector<std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
   Vec2 home;
   float height = 1, facing = 1;

@@ -227,7 +227,13 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, float value) {
 void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
   using enum FlyTextType;
   const bool isBlow = type == Damaged || type == Critcal || type == Shanbi;
-  if (!isBlow) return delayShowDic.emplace_back(type, text), void();
+  if (isBlow)
+    ShowText(type, text);
+  else
+    delayShowDic.emplace_back(type, text);
+}
+
+void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
   flyingText = &effects->FlyText(type, text, body->Crown());
 }
@@ -241,9 +247,10 @@ void PlayerCharacterUI::OnTap() {
 void PlayerCharacterUI::OnFrame(float seconds) {
   if (hitWait > 0) {
     hitWait -= seconds;
-    const bool isHit = hitWait <= 0;
-    if (isHit) WriteHp();
-    if (isHit) body->SetFallen(hp <= 0);
+    if (hitWait <= 0) {
+      WriteHp();
+      body->SetFallen(hp <= 0);
+    }
   }
   if (hitWait <= 0) MoveHpBar(seconds);
   FadeParts();
@@ -270,8 +277,7 @@ void PlayerCharacterUI::ShowWaitingText(float seconds) {
     return;
   }
   if (timer > 0 || delayShowDic.empty()) return;
-  timer = secondsToRead;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
-  flyingText = &effects->FlyText(type, text, body->Crown());
+  ShowText(type, text);
 }

@@ -52,6 +52,7 @@ class PlayerCharacterUI final : public Component {
   void OnTap();
   void MoveHpBar(float seconds);
   void ShowWaitingText(float seconds);
+  void ShowText(FlyTextType type, const std::string& text);
   std::string Caption() const;
   void SetHp(float newHp);
   void WriteHp();

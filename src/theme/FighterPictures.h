@@ -2,6 +2,15 @@
 
 #include "engine/Geometry.h"
 
+// What a fight has to know about the pictures of its fighters.
+
+// While a fighter strikes, is hit or rejoices, he needs more room. So his picture is this much
+// larger than the one in which he waits. He himself has the same size in both, and his feet are at
+// the same part of the height.
+constexpr float roomToMove = 1.3f;
+
+constexpr int burstPictures = 6;  // in which a fallen fighter bursts into petals
+
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the
 // picture in which he waits.
 namespace CastShadow {
