@@ -144,17 +144,14 @@ void CharacterPanelUI::SpreadOut() {
   MoveEquipment(Object(), perGap);
   // The portrait becomes higher, too. The pictures in it keep their proportions.
   Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forEquipment; });
-  float larger = 1;
-  Arrange(Object().At("charPhoto/photo"), [&](Placement& place) {
-    constexpr float largest = 1.2f;  // so that he stays between the columns of equipment
-    larger = std::min(1 + forEquipment / place.size.y, largest);
-    place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
-    place.size = place.size * larger;
-  });
-  Arrange(moon.Object(), [=](Placement& place) {
-    place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
-    place.size = place.size * larger;
-  });
+  SceneObject& photo = Object().At("charPhoto/photo");
+  constexpr float largest = 1.2f;  // so that he stays between the columns of equipment
+  const float larger = std::min(1 + forEquipment / photo.GetPlacement().size.y, largest);
+  for (SceneObject* picture : {&photo, &moon.Object()})
+    Arrange(*picture, [=](Placement& place) {
+      place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
+      place.size = place.size * larger;
+    });
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
   Arrange(Object().At("proBg"), [=](Placement& place) {

@@ -42,8 +42,12 @@ int PlacesOf(const JianZaoInfo& mirror) {
   return params.empty() ? 0 : params[0];
 }
 
+std::string GlobeOf(const SmallWorldData& world) {
+  return fmt::format("globe {} {}", world.lv, world.name);
+}
+
 void ShowWorld(const Image& icon, const Label& name, const SmallWorldData& world) {
-  icon.SetPicture(fmt::format("globe {} {}", world.lv, world.name));
+  icon.SetPicture(GlobeOf(world));
   name.SetText(world.name);
 }
 
@@ -225,7 +229,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   if (index < 0 || index >= std::ssize(worlds)) return;
   const LocalSmallWorldInfo& info = worlds[size_t(index)];
   const SmallWorldData& world = info.GetData();
-  icon.SetPicture(fmt::format("globe {} {}", world.lv, world.name));
+  icon.SetPicture(GlobeOf(world));
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
   // After SumTime seconds a world is completely explored, and brings nothing more.
