@@ -421,6 +421,7 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
     Varne::NetRunTime::Inst->StopServerConnect();
     ASSERT_TRUE(EnterGame(server));
     EXPECT_TRUE(Until([&] { return typed(input) == line; }, 0.1f)) << "he needn't type it again";
+    Wait();  // Otherwise an answer to the login might be cut in place of the next one.
   };
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
   ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
