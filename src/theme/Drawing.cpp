@@ -754,3 +754,15 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   for (const std::string& ink : std::span(*words).subspan(1)) inks.merge(ReadInks(ink, known));
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
+
+// Returns an ink that a drawing itself has, in its svg element. The list says which drawing a thing
+// has. Lines of the list may replace colours, but not this.
+std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
+  const std::vector<std::string>* words = FindName(ListNamed(list), thing);
+  if (!words) return "";
+  DrawingFiles files;
+  const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));
+  const Inks inks = ReadInks(drawing.attribute("inks").value());
+  const auto found = inks.find(ink);
+  return found == inks.end() ? "" : found->second;
+}

@@ -26,3 +26,6 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
 // Both the list and the drawing can use the colours `known`. Returns false if the list has none.
 bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                  View view = View::Whole, const Inks& known = {});
+
+// Returns an ink of the drawing that a list has for a thing, or an empty text if it has none.
+std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink);

@@ -66,6 +66,14 @@ void PaintSpellFront(Brush& brush, std::string_view skill) {
     PaintDrawing(brush, "spells/slash", brush.Whole(), inks);
 }
 
+// Drawings in spells/ have the ink way=appears or way=flies, unless the attacker touches his
+// target.
+SpellWay WayOfSpell(std::string_view skill) {
+  const std::string way = InkOfListed("spells", skill, "way");
+  if (way == "flies") return SpellWay::Flies;
+  return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
+}
+
 // Paints an enemy. The inks change how his drawing usually looks.
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
   const bool isKnown = PaintListed(brush, "foes", name, place, View::Whole, inks);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/Geometry.h"
 
 // What a fight has to know about the pictures of its fighters.
@@ -10,6 +12,11 @@
 constexpr float roomToMove = 1.3f;
 
 constexpr int burstPictures = 6;  // in which a fallen fighter bursts into petals
+
+// How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
+// and it appears around the target or flies to him.
+enum class SpellWay { Touches, Appears, Flies };
+SpellWay WayOfSpell(std::string_view skill);
 
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the
 // picture in which he waits.

@@ -44,7 +44,7 @@ void PlaySound(const char* name, bool isCritical) {
   if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
-constexpr Color hurt = Rgb(0xffa594), helped = Rgb(0xa6e8c0);  // how a fighter blushes
+constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xc4f0d4);  // how a fighter blushes
 
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
@@ -367,8 +367,8 @@ static void ShowHit(FighterBody& target, Blow blow) {
   }
 }
 
-// Shows an attack or help. An attacker runs to his target, strikes and returns. A helper stays
-// where he is, and sends green light.
+// Shows an attack or help. An attacker runs to his target, strikes and returns. Who commands a
+// spell from afar stays where he is. A helper stays where he is, and sends green light.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
   const Blow blow = BlowOf(step);
@@ -381,8 +381,9 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     After(FightEffects::flight, hit);
     return;
   }
-  if (blow != Blow::Help) from.Dash(PlaceToStrike(from, to));
   FightEffects::Stroke stroke = StrokeOf(step, blow);
+  if (blow != Blow::Help)
+    stroke.way == SpellWay::Touches ? from.Dash(PlaceToStrike(from, to)) : from.Command();
   behind->Strike(stroke);
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
@@ -399,9 +400,11 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .color = isHelp ? green : InkOf(step.sPos),
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
           .size = FightEffects::usualTarget * Object().Scale(),
+          .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
           .hasOneTarget = targetNums == 1,
-          .skill = isSpell && !CoversSide() ? skillCurrent->name : ""};
+          .skill = isSpell && !CoversSide() ? skillCurrent->name : "",
+          .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at

@@ -234,7 +234,10 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-constexpr Vec2 sizeOfSpell{1.6f * usualTarget, 1.6f * usualTarget};
+// Skills that fly to their target are drawn in long pictures.
+Vec2 SizeOfSpell(SpellWay way) {
+  return way == SpellWay::Flies ? Vec2{2.1f, 0.9f} * usualTarget : Vec2{1.6f, 1.6f} * usualTarget;
+}
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1. All these times are
 // in seconds since the attack began.
@@ -249,6 +252,7 @@ float DirectionOf(const FightEffects::Stroke& stroke) {
 
 // Draws a few lines behind the attacker while he runs to his target.
 void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  if (stroke.isHelp || stroke.way != SpellWay::Touches) return;  // He stays where he is.
   constexpr float arrival = FightEffects::flight, fade = 0.12f, end = 0.24f;  // seconds
   const float opacity = 0.9f * (1 - Passed(stroke.age, fade, end));
   if (opacity <= 0) return;
@@ -292,19 +296,47 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
 }
 
-// Draws a picture of a skill, "spell" or "spell-front", at the target. It grows fast until the hit,
-// and then slowly until it has faded. Several of them only grow until the hit, or the frames would
-// take too long.
-void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
+// Several targets stand near each other, so the effects around them are smaller.
+float SizeForTargets(const FightEffects::Stroke& stroke) {
+  return (stroke.hasOneTarget ? 1 : 0.66f) * stroke.size / usualTarget;
+}
+
+// Draws a picture of a skill, "spell" or "spell-front", that appears at the target. It grows fast
+// until the hit, and then slowly until it has faded. Several of them only grow until the hit, or
+// the frames would take too long.
+void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+                   float alpha) {
   constexpr float begin = 0.06f, clear = 0.08f, hit = FightEffects::flight;  // seconds
   constexpr float fade = 0.5f, end = 0.75f;
   if (stroke.age < begin) return;
   const float arrival = Passed(stroke.age, begin, hit);
   const float later = stroke.hasOneTarget ? Passed(stroke.age, hit, end) : 0;
   const float opacity = Passed(stroke.age, begin, clear) - Passed(stroke.age, fade, end);
-  const float scale = (0.5f + 0.5f * arrival + 0.07f * later) * stroke.size / usualTarget;
-  DrawStretched(screen, fmt::format("{} {}", kind, stroke.skill), stroke.to, sizeOfSpell, scale,
+  const float scale = (0.5f + 0.5f * arrival + 0.07f * later) * SizeForTargets(stroke);
+  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way), scale,
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
+}
+
+// Draws a picture of a skill that flies from the attacker to his target, and turns it into this
+// direction. After the hit it glides on a little, while it fades.
+void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+                float alpha) {
+  constexpr float begin = 0.02f, hit = FightEffects::flight, fade = 0.45f, end = 0.65f;  // seconds
+  if (stroke.age < begin || stroke.age > end) return;
+  const Vec2 way = stroke.to - stroke.from;
+  const float length = std::hypot(way.x, way.y), side = DirectionOf(stroke);
+  const float glide = 0.14f * stroke.size / length * Passed(stroke.age, hit, end);
+  const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
+  const Vec2 place = stroke.from + way * part;
+  screen.PushTurn(place, std::atan2(side * way.y, side * way.x) * 57.3f);
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way), SizeForTargets(stroke),
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
+  screen.PopTurn();
+}
+
+void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
+  const auto draw = stroke.way == SpellWay::Flies ? DrawFlying : DrawAppearing;
+  draw(screen, stroke, fmt::format("{} {}", kind, stroke.skill), alpha);
 }
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
@@ -322,18 +354,20 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
                 scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
-// Draws a flash where the blow hits: a weapon on the side of the attacker, and a skill in the
-// middle of the body. It is largest in this moment. Then it shrinks, but stays bright, since pale
-// light would look like a smudge on a dark body.
+// Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment.
+// Then it shrinks, but stays bright, since pale light would look like a smudge on a dark body.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, shrink = 0.24f, end = 0.42f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
-  // It is where the weapon meets the body, below the face.
+  // It is where a weapon meets the body, below the face, or where a spell enters it.
+  const Vec2 way = stroke.to - stroke.from;
   const Vec2 toWeapon{-0.14f * DirectionOf(stroke), -0.06f};
-  const Vec2 place = stroke.to + toWeapon * stroke.size;
+  const Vec2 toSpell = way * (-0.14f / std::hypot(way.x, way.y));
+  const bool flies = stroke.way == SpellWay::Flies;
+  const Vec2 place = stroke.to + (flies ? toSpell : toWeapon) * stroke.size;
   const float gone = Passed(stroke.age, shrink, end);
   const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
-  DrawStretched(screen, "hit-flash", place, Vec2{0.62f, 0.62f} * usualTarget,
+  DrawStretched(screen, "hit-flash", place, Vec2{0.42f, 0.42f} * usualTarget,
                 (1 - gone * gone) * strength * stroke.size / usualTarget, {.alpha = alpha});
 }
 
@@ -380,7 +414,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 // Begins to paint the picture of a skill. The player will see it soon, and painting takes a moment.
 void FightEffects::PrepareSpell(const std::string& skill) {
   for (const char* kind : {"spell ", "spell-front "})
-    PictureOf(kind + skill, sizeOfSpell, Stage::Get().screen);
+    PictureOf(kind + skill, SizeOfSpell(WayOfSpell(skill)), Stage::Get().screen);
 }
 
 // Most of an attack is drawn behind the fighters, so that both stay visible.
@@ -397,12 +431,12 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
   if (!stroke.skill.empty()) DrawSpell(screen, stroke, "spell-front", alpha);
+  // An attacker stands in front of this, so that the flash doesn't hide his hand and his weapon.
+  if (stroke.force > 0 && !stroke.isHelp) DrawFlash(screen, stroke, alpha);
 }
 
 void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {
-  if (stroke.force <= 0) return;
-  DrawFlash(screen, stroke, alpha);
-  DrawSparks(screen, stroke, alpha);
+  if (stroke.force > 0 && !stroke.isHelp) DrawSparks(screen, stroke, alpha);
 }
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {

@@ -123,6 +123,16 @@ void FighterBody::Dash(const Goal& goal) {
   Object().SetParent(*inFront);
 }
 
+// Lets the fighter lunge forward where he stands, while his spell hits somebody from afar.
+void FighterBody::Command() {
+  static constexpr Stop command[] = {{.time = 0.06f, .part = 1, .lean = 7},
+                                     {.time = 0.5f, .part = 1, .lean = 5},
+                                     {.time = 0.66f, .part = 0, .lean = 0}};
+  const float step = 0.03f * height;  // His weapon mustn't seem to touch anybody.
+  Begin(command, {facing * step, 0});
+  Look(strikeName);
+}
+
 void FighterBody::Dodge() {
   static constexpr Stop dodge[] = {{0.06f, 1, -16}, {0.44f, 1, -12}, {0.62f, 0, 0}};
   const float wayOfFeet = 0.14f * height, wayOfHead = 0.32f * height, jump = 0.12f * height;

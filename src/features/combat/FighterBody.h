@@ -28,6 +28,7 @@ class FighterBody final : public Component {
     float larger;
   };
   void Dash(const Goal& goal);    // runs there and back
+  void Command();                 // sends a spell from where he stands
   void Dodge();                   // steps aside, so that a blow misses him
   void Reel();                    // is thrown back by a blow
   void Help();                    // raises his weapon to help somebody
