@@ -269,14 +269,22 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
   }
 }
 
-// Paints a small round sign for an effect on a fighter, such as a poison. An effect without an
-// emblem gets the first character of its name.
-void PaintMark(Brush& brush, std::string_view name, Color color) {
+// Paints a small round sign with a character.
+void PaintMark(Brush& brush, std::string_view character) {
+  PaintDrawing(brush, "widgets/mark", brush.Whole(), {{"color", InkOf(jade)}});
+  brush.Write(character, Face::Heading, /*size=*/0.575f * brush.Size().x, brush.Size() * 0.5f,
+              lightPaper);
+}
+
+// Paints a tiny tile for an effect on a fighter, such as a poison. Its emblem is as large as
+// possible. An effect without an emblem gets the first character of its name.
+void PaintEffect(Brush& brush, std::string_view name, Color color) {
+  const float width = brush.Size().x, radius = 0.24f * width, edge = 0.05f * width;
+  brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));
+  brush.Fill(Box(brush.WithinMargin(edge), radius - edge), color);
   const Vec2 center = brush.Size() * 0.5f;
-  const float width = brush.Size().x;
-  PaintDrawing(brush, "widgets/mark", brush.Whole(), {{"color", InkOf(color)}});
-  const Rect place = SquareAround(center, 0.7f * width);
+  const Rect place = SquareAround(center, 0.86f * width);
   const bool hasEmblem = PaintEmblem(brush, "effect", name, place, lightPaper);
-  if (!hasEmblem)  // Write() only takes the first character.
-    brush.Write(name, Face::Heading, /*size=*/0.575f * width, center, lightPaper);
+  if (!hasEmblem)  // This only writes the first character.
+    brush.WriteThick(name, /*size=*/0.78f * width, center, lightPaper, /*thicker=*/0.02f * width);
 }

@@ -192,6 +192,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x9c2b25)); }},
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
+    {"name-shade", PaintNameShade},
     {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
     {"ring",
      [](Brush& brush) {
@@ -356,9 +357,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
     {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},
     {"ink-letter", PaintInkLetter},
-    {"good", [](Brush& brush, auto word) { PaintMark(brush, word, jade); }},
-    {"bad", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x7a2f6e)); }},
-    {"rest", [](Brush& brush, auto word) { PaintMark(brush, word, Rgb(0x5b4f46)); }},
+    {"mark", PaintMark},
+    {"good", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x2f7556)); }},
+    {"bad", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x7f2d72)); }},
+    {"rest", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x4b413a)); }},
     {"bird",
      [](Brush& brush, auto number) {
        PaintDrawing(brush, "places/flying-bird", brush.Whole(),

@@ -37,19 +37,30 @@ void PaintProgress(Brush& brush, Color color) {
              Downwards(brush.Whole(), Darker(color, 0.1f), Darker(color, 0.3f)));
 }
 
-// Paints the dark ground of a fighter's bar.
+// Paints the dark ground of a fighter's bar, with round ends.
 void PaintSlimTrack(Brush& brush) {
-  const float height = brush.Size().y;
-  brush.Fill(Box(brush.WithinMargin(0.2f), std::min(3.0f, height / 2)), Rgb(0x241e1c));
+  brush.Fill(Box(brush.Whole(), brush.Size().y / 2), Thin(Rgb(0x241e1c), 0.82f));
 }
 
-// Paints the full part of a fighter's bar, within the edge of its ground. Its upper half shines.
+// Paints the full part of a fighter's bar, so that a thin line of its dark ground surrounds it. Its
+// upper half shines.
 void PaintSlimBar(Brush& brush, Color color) {
-  const float height = brush.Size().y, edge = 0.11f * height;
+  const float edge = std::min(1.0f, 0.15f * brush.Size().y);
   const Rect bar = brush.WithinMargin(edge), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
-  const float radius = std::min(2.0f, bar.size.y / 2);
+  const float radius = bar.size.y / 2;
   brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*unevenness=*/0));
-  brush.Fill(Box(upperHalf, radius), Thin(lightPaper, 0.22f));
+  brush.Fill(Box(upperHalf, upperHalf.size.y / 2), Thin(lightPaper, 0.18f));
+}
+
+// Paints a faint shade behind a fighter's name, which has no edges.
+void PaintNameShade(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    constexpr float longEnd = 26, strength = 0.45f;
+    const float toEnd = middle.x - std::abs(x - middle.x), toSide = 1 - std::abs(y / middle.y - 1);
+    const float across = std::min(1.0f, toEnd / longEnd), down = std::min(1.0f, 2.2f * toSide);
+    return Thin(Rgb(0x241e1c), strength * across * down);
+  });
 }
 
 // Paints a brass padlock on a dark disc, the mark of something that is locked.

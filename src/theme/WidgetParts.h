@@ -11,6 +11,7 @@ void PaintTrack(Brush& brush);  // the frame
 void PaintProgress(Brush& brush, Color color);
 void PaintSlimTrack(Brush& brush);
 void PaintSlimBar(Brush& brush, Color color);
+void PaintNameShade(Brush& brush);
 
 // Inputs.
 void PaintBox(Brush& brush);    // for a tick

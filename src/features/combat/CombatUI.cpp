@@ -143,8 +143,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
-                                    {{{100, -186, 2}, {214, 44, 0}}},
-                                    {{{98, -190, 2}, {233, -54, 1}, {107, 56, 0}}}};
+                                    {{{90, -190, 2}, {216, 40, 0}}},
+                                    {{{86, -211, 2}, {228, -28, 1}, {98, 44, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

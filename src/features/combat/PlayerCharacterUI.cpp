@@ -21,7 +21,7 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 20;          // of the icon for an effect on a fighter
+constexpr float markSize = 18;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
@@ -102,22 +102,20 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   delayShowDic.clear();
 }
 
-// Places the mark of a boss on the left of his name, and a stroke of ink behind both. They stand
+// Places the mark of a boss on the left of his name, and a faint shade behind both. They stand
 // above his bars. Together, the mark and the name aren't wider than `widest`.
 void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 4, topOfBars = -30;
+  constexpr float gap = 3, topOfBars = -19;
   const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float nameWidth = std::min(nameText.PreferredWidth(), widest - markWidth);
-  const float height = nameText.Object().Get<Text>()->Style().size + 9;
+  const float height = nameText.Object().Get<Text>()->Style().size + 4;
   const float y = topOfBars + height / 2;
   nameText.SetSize({nameWidth + 1, height});
   nameText.Object().SetPosition({markWidth / 2, y});
   bossTips.Object().SetPosition({-(nameWidth + gap) / 2, y});
-  // The stroke is longer than the texts, mostly at its right end, where it runs dry. Its picture
-  // has margins above and below the ink.
-  constexpr float ends = 40, toRight = 10, margins = 7;
-  nameStroke.SetSize({markWidth + nameWidth + ends, height + margins});
-  nameStroke.Object().SetPosition({toRight, y});
+  constexpr float ends = 44;
+  nameStroke.SetSize({markWidth + nameWidth + ends, height + 2});
+  nameStroke.Object().SetPosition({0, y});
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level.
@@ -194,7 +192,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
   }
   SceneObject& rest = marks.Object().At("rest");
   rest.SetActive(hidden > 0);
-  rest.SetIndex(count);
+  rest.SetIndex(static_cast<int>(marks.Object().Children().size()));  // the last one
   auto& layout = *marks.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
   grid.columns = std::clamp(count, 1, most);
