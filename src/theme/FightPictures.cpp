@@ -12,34 +12,37 @@ using namespace Palette;
 
 namespace {
 
-// How a number that flies up is written.
+// The colours of a number that flies up: it is light above, and strong below.
 struct InkLetter {
   std::string_view name;
-  Color ink, edge;
+  Color top, bottom;
 };
-constexpr Color cream = Rgb(0xfff8e6);
-// That of a critical hit is golden with a dark edge, because it lies on dark ink.
 constexpr InkLetter inkLetters[] = {
-    {"red", Rgb(0xa9241f), cream},    {"gold", Rgb(0xffd677), Rgb(0x2a1210)},
-    {"green", Rgb(0x2c6b4a), cream},  {"blue", Rgb(0x2b5a80), cream},
-    {"purple", Rgb(0x6a3f7d), cream}, {"grey", Rgb(0x55504a), cream}};
+    {"red", Rgb(0xffc98a), Rgb(0xf53a22)},    {"gold", Rgb(0xfff6b8), Rgb(0xffa51f)},
+    {"green", Rgb(0xe2f7b4), Rgb(0x3fb562)},  {"blue", Rgb(0xd6f3ff), Rgb(0x3f9ce0)},
+    {"purple", Rgb(0xf6d4ff), Rgb(0xb05ad6)}, {"grey", Rgb(0xfffaf0), Rgb(0xcfc6b6)}};
 
 }  // namespace
 
 // Paints one character of a text such as -75, which flies up from a fighter who loses hit points.
 // The game puts such a text together from these pictures. `words` are a colour and the character,
-// as in "red 7". The list inkLetters has two colours for "red": one for the character, and one for
-// the edge around it.
+// as in "red 7". All have a dark contour, so that they can be read on any ground.
 void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto [name, letter] = SplitAtSpace(words);
   const auto* look = std::ranges::find(inkLetters, name, &InkLetter::name);
   if (look == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
-  const float size = brush.Size().y / 1.3f;  // leaves room for the edge
+  const float size = brush.Size().y / 1.3f;  // leaves room for the contour
   // How much wider the strokes get on all sides.
-  const float edgeWidth = size / 12, bolder = size / 45;
-  brush.WriteThick(letter, size, middle, look->edge, edgeWidth);
-  brush.WriteThick(letter, size, middle, look->ink, bolder);
+  const float contourWidth = size / 11, bolder = size / 45;
+  brush.WriteThick(letter, size, middle, Rgb(0x2a1210), contourWidth);
+  Layer layer(brush);
+  layer.Painter().WriteThick(letter, size, middle, look->top, bolder);
+  const float top = middle.y - 0.3f * size, height = 0.6f * size;  // of a digit
+  brush.Fill(Everywhere(), [&, look = look](float x, float y) {
+    const Color color = Mix(look->top, look->bottom, std::clamp((y - top) / height, 0.0f, 1.0f));
+    return Thin(color, layer.OpacityAt({x, y}));
+  });
 }
 
 // Paints how a fight has ended: the character 胜 (won) in a red seal, or 败 (lost) in a grey one.

@@ -153,6 +153,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
     {"ink", [](Brush& brush) { PaintStroke(brush, night, Rgb(0x4c433d)); }},
     {"red-ink", [](Brush& brush) { PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c)); }},
+    {"critical-stroke",
+     [](Brush& brush) { PaintStroke(brush, Thin(Rgb(0xa8231d), 0.5f), Thin(sealRed, 0.5f)); }},
     {"rule", PaintRule},
     {"gold-line",
      [](Brush& brush) {

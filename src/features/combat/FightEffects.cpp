@@ -17,11 +17,16 @@ struct Look {
   const char* ground = "";  // the picture behind it
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 38, "-"},      {FlyTextType::Critcal, "gold", 38, "-", "red-ink"},
-    {FlyTextType::Shanbi, "grey", 30, ""},       {FlyTextType::RelifeHp, "green", 32, "+"},
-    {FlyTextType::RelifeMp, "blue", 28, "+"},    {FlyTextType::Fantan, "red", 30, "-"},
-    {FlyTextType::ZhongduHp, "purple", 30, "-"}, {FlyTextType::ZhongduMp, "purple", 28, "-"},
-    {FlyTextType::MpDamged, "blue", 28, "-"},    {FlyTextType::XpDamged, "blue", 28, "-"},
+    {FlyTextType::Damaged, "red", 33, "-"},
+    {FlyTextType::Critcal, "gold", 36, "-", "critical-stroke"},
+    {FlyTextType::Shanbi, "grey", 26, ""},
+    {FlyTextType::RelifeHp, "green", 28, "+"},
+    {FlyTextType::RelifeMp, "blue", 25, "+"},
+    {FlyTextType::Fantan, "red", 28, "-"},
+    {FlyTextType::ZhongduHp, "purple", 28, "-"},
+    {FlyTextType::ZhongduMp, "purple", 25, "-"},
+    {FlyTextType::MpDamged, "blue", 25, "-"},
+    {FlyTextType::XpDamged, "blue", 25, "-"},
 };
 constexpr float letterHeight = 1.04f;  // that of the letters, as a part of a text's size
 
@@ -107,7 +112,7 @@ void Vanish(SceneObject& object, float wait, float fade) {
 // reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4, heightOfTop = 66;
+  constexpr float air = 4, heightOfTop = 50;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - air;
@@ -132,13 +137,13 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 // Makes the text that will fly up above the head of a fighter, whose top is at `crown`.
 static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::string& text,
                              Vec2 crown) {
-  constexpr float lineHeight = 1.3f, overHair = 6;  // The text covers the highest hairs.
+  constexpr float lineHeight = 1.05f, overHair = 4;  // The text covers the highest hairs.
   SceneObject& object = MakeAt(stage, crown, {});
   const bool hasGround = !std::string_view(look.ground).empty();  // a stroke behind the text
   if (hasGround) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
-  const float endsOfStroke = hasGround ? 30 : 0;
+  const float endsOfStroke = hasGround ? 20 : 0;
   object.SetSize({letters.Width() + endsOfStroke, lineHeight * look.size});
   const float up = letterHeight * look.size / 2 - overHair;  // from his crown to the text's middle
   object.SetPosition(object.GetPlacement().position + Vec2{0, up});

@@ -10,7 +10,6 @@
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
-  static constexpr float crown = 0.87f;  // how much of his picture's height he fills
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
 
   // Puts the light behind him into this object, which is behind all fighters.
@@ -45,7 +44,6 @@ class FighterBody final : public Component {
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
-  Vec2 Crown() const { return AtHeight(crown); }
   Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
 
  private:

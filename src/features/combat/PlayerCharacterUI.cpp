@@ -233,7 +233,8 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
 
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
-  flyingText = &effects->FlyText(type, text, body->Crown());
+  constexpr float aboveHead = 0.99f;  // a part of his picture's height, also when a blow hits him
+  flyingText = &effects->FlyText(type, text, body->AtHeight(aboveHead));
 }
 
 void PlayerCharacterUI::OnTap() {
