@@ -18,8 +18,9 @@ using namespace Palette;
 namespace {
 
 constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
+constexpr int firstRareQuality = 6;       // red
 constexpr float tileMargin = 3;           // around the border of a tile
-constexpr float innerMargin = 6.6f;       // around what is inside the border
+constexpr float innerMargin = 5.2f;       // around what is inside the border
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
@@ -66,14 +67,22 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
 
-// Paints a niche of a cabinet, with a board at its foot. The light in it and the border have the
-// colour of the quality, which is a digit such as "4".
+// Returns the colour of the light in a niche. Only the rarest things shine in the colour of their
+// quality. All others have the same calm brown, with a trace of it.
+Color LightInNiche(std::string_view quality) {
+  const bool isRare = QualityOf(quality) >= firstRareQuality;
+  const Color color = PigmentOf(quality);
+  return isRare ? Mix(color, lightPaper, 0.25f) : Mix(Rgb(0x8a7863), color, 0.2f);
+}
+
+// Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,
+// which is a digit such as "4".
 void PaintNiche(Brush& brush, std::string_view quality) {
-  const Color color = PigmentOf(quality), light = Mix(color, lightPaper, 0.25f);
   const Rect wall = brush.WithinMargin(innerMargin);
-  PaintBorder(brush, brush.WithinMargin(tileMargin), color);
+  PaintBorder(brush, brush.WithinMargin(tileMargin), PigmentOf(quality));
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, light, Rgb(0x2a201b)));
+             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, LightInNiche(quality),
+                      Rgb(0x352a23)));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 

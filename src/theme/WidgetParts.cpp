@@ -123,10 +123,14 @@ void PaintHintFrame(Brush& brush) {
   brush.Fill(Outline(frame, /*width=*/4), sealRed, 1);
 }
 
-// Paints the dark lower right corner of an item's icon, on which the number of items stands.
+// Paints the soft shadow on which the number of items stands, in the lower right corner of their
+// icon. It fades towards the left and the top.
 void PaintCount(Brush& brush) {
-  const Vec2 size = brush.Size(), beyond{8, 8};  // only the upper left corner is round
-  brush.Fill(Box({{0, 0}, size + beyond}, /*radius=*/7), Thin(Rgb(0x120d0b), 0.85f));
+  const Vec2 size = brush.Size();
+  const float fade = 0.6f * size.y;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    return Thin(Rgb(0x120d0b), 0.72f * Eased(x / fade) * Eased(y / fade));
+  });
 }
 
 // Paints an empty place for an item: a hollow of dark stone with a light rim.

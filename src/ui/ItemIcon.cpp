@@ -52,7 +52,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   const bool isCount = corner.y == lowerRight.y;
   // Seals cover a part of the icon, so they are smaller on small ones.
   const float iconWidth = Object().Size().x;
-  const float sealHeight = iconWidth > 0 && iconWidth < 70 ? 18 : 25;
+  const float sealHeight = iconWidth > 0 && iconWidth < 70 ? 18 : 23;
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
@@ -61,13 +61,13 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   }
   TextStyle style = Theme::TextStyleOf(isCount ? "count" : "small");
   if (!isCount) style.size = std::round(0.72f * sealHeight);
-  style.hasRim = !isCount;
+  style.hasRim = true;
   style.across = style.down = Align::Middle;
   mark->Get<Text>()->SetStyle(style);
   mark->SetActive(!text.empty());
   mark->Get<Text>()->Set(std::move(text));
-  constexpr float margin = 5;
-  const float height = isCount ? 21 : sealHeight;
+  const float margin = isCount ? 4.5f : 5;
+  const float height = isCount ? 22 : sealHeight;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
   const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 7), height};
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
