@@ -5,6 +5,7 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Furnishings.h"
+#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"
@@ -168,7 +169,7 @@ void PaintGoldRing(Brush& brush) {
 // Paints what stands at a place of a map, such as a pagoda. A place without a drawing gets a dark
 // disc with an emblem, or else with the first character of its name.
 void PaintPlace(Brush& brush, std::string_view name) {
-  if (PaintListed(brush, "sights", name, brush.Whole())) return;
+  if (PaintSight(brush, name)) return;
   PaintMedallion(brush, night);
   const Vec2 center = brush.Size() * 0.5f;
   const float height = brush.Size().y;

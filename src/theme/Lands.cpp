@@ -8,6 +8,8 @@
 #include "engine/Assets.h"
 #include "engine/ImageFile.h"
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -81,4 +83,49 @@ void PaintMapEdge(Brush& brush) {
   // The page has ink lines at its sides, too. They end at the outer line of the map.
   DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, Thin(ink, 0.85f));
   DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, Thin(ink, 0.6f));
+}
+
+// Returns how far down something is painted.
+static float FootOf(const Layer& picture, Vec2 size) {
+  for (float y = size.y - 1; y > 0; --y)
+    for (float x = 0; x < size.x; x += 2)
+      if (picture.OpacityAt({x, y}) > 0.5f) return y;
+  return size.y;
+}
+
+// Its colours are a little paler than those of the drawing, as those of the land are, and its foot
+// stands in a thin haze. So it looks like a part of the land.
+bool PaintSight(Brush& brush, std::string_view place) {
+  constexpr Color haze = Rgb(0xd9dcb4), shadow = Rgb(0x2c4136);
+  const Vec2 size = brush.Size();
+  const float roomForShadow = 0.07f * size.y;
+  Layer sight(brush);
+  Brush onSight = sight.Painter();
+  if (!PaintListed(onSight, "sights", place, {{0, 0}, size - Vec2{0, roomForShadow}})) return false;
+  const float foot = FootOf(sight, size), heightOfHaze = 0.3f * size.y;
+  const Vec2 middleOfFoot{size.x / 2, foot - 0.03f * size.y};
+  brush.Fill(Oval(middleOfFoot + Vec2{3, 1}, size * Vec2{0.38f, 0.05f}), Thin(shadow, 0.5f),
+             /*softness=*/0.1f * size.y);
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float nearFoot = Eased(1 - (foot - y) / heightOfHaze);
+    const Color color = sight.At({x, y});
+    return Thin(Mix(color, haze, 0.14f + 0.3f * nearFoot), color.a / 255.0f);
+  });
+  return true;
+}
+
+// Paints a slip of paper with uneven edges and a thin line of ink.
+static void PaintSlip(Brush& brush, Color color, Color line) {
+  const auto slip = Rough(Box(brush.WithinMargin(3), /*radius=*/4), /*height=*/0.5f);
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/4, Thin(ink, 0.3f), /*softness=*/4);
+  brush.Fill(slip, color);
+  brush.Fill(Outline(slip, /*width=*/1), line);
+}
+
+void PaintNameSlip(Brush& brush) {
+  PaintSlip(brush, Rgb(0xf5ecd3), Thin(wood, 0.6f));
+}
+
+void PaintRedNameSlip(Brush& brush) {
+  PaintSlip(brush, sealRed, Darker(sealRed, 0.45f));
 }

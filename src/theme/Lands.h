@@ -11,3 +11,8 @@ void PaintLand(Brush& brush, std::string_view name);  // from the file assets/la
 void PaintRoad(Brush& brush);  // a dotted line with a bend, from the left edge to the right one
 Vec2 PointOfRoad(float length, float part);
 void PaintMapEdge(Brush& brush);  // lies on a map, whose edges fade into the page
+// Paints the sight that stands at a place, such as a pagoda. Returns false if it has no drawing.
+bool PaintSight(Brush& brush, std::string_view place);
+// Paints the slip of paper with the name of a place. The red one is for where the player is.
+void PaintNameSlip(Brush& brush);
+void PaintRedNameSlip(Brush& brush);

@@ -187,6 +187,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"land", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xe5ddc3)); }},
     {"road", PaintRoad},
     {"map-edge", PaintMapEdge},
+    {"name-slip", PaintNameSlip},
+    {"red-name-slip", PaintRedNameSlip},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
     {"dark-track", PaintSlimTrack},

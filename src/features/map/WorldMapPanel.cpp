@@ -140,7 +140,7 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   ring.SetActive(isHere);
   castleName.SetText(row.name);
   sign.SetPicture("place " + (SignOfType(row.type) + row.name));
-  plate.SetPicture(isHere ? "red-purse" : "purse");
+  plate.SetPicture(isHere ? "red-name-slip" : "name-slip");
   image_false.SetActive(IsLocked(*castle, row));
 }
 
