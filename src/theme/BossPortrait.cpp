@@ -147,7 +147,7 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
   PaintFrame(brush);
 }
 
-// Paints the face of a boss on a small disc with an edge of ink, such as for a row in a list.
+// Paints the face of a boss on a small disc with an edge of ink.
 void PaintBossMark(Brush& brush, std::string_view name) {
   Layer face(brush);
   Brush onLayer = face.Painter();
@@ -157,4 +157,19 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   brush.Fill(disc, Rgb(0xcdbfa4));
   brush.Fill(disc, [&](float x, float y) { return face.At({x, y}); });
   brush.Fill(Outline(disc, /*width=*/2), ink);
+}
+
+// Paints the face of a boss as the right end of a row in a list. It fades towards the left, where
+// the row has his name, and leaves out the steps of the row's golden line at its corners.
+void PaintBossInRow(Brush& brush, std::string_view name) {
+  const Vec2 size = brush.Size();
+  const Vec2 middleOfFace{size.x - 0.62f * size.y, 0.53f * size.y};
+  Layer face(brush);
+  Brush onLayer = face.Painter();
+  onLayer.FillDisc(middleOfFace, /*radius=*/0.5f * size.y, Thin(Rgb(0xcdbfa4), 0.6f),
+                   /*softness=*/0.8f * size.y);
+  PaintListed(onLayer, "foes", name, SquareAround(middleOfFace, 1.12f * size.y), View::Head);
+  brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
+    return Faded(face.At({x, y}), Eased(3 * x / size.x));
+  });
 }

@@ -12,5 +12,6 @@ void PaintBossPortrait(Brush& brush, std::string_view words);
 // Paints only the lair, for a tall card where the boss stands below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss);
 
-// Paints the face of a boss in a small circle, such as for a row in a list.
+// Paints the face of a boss in a small circle.
 void PaintBossMark(Brush& brush, std::string_view name);
+void PaintBossInRow(Brush& brush, std::string_view name);  // as the right end of a row in a list

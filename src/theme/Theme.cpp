@@ -340,6 +340,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"boss-portrait", PaintBossPortrait},
     {"boss-lair", PaintBossLair},
     {"boss", PaintBossMark},
+    {"boss-in-row", PaintBossInRow},
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"treasure", PaintTreasure},

@@ -12,7 +12,7 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen) {
 
 void SelfBossMenuToggleItemUI::Show(const std::string& name, bool isKilled, bool isChosen) const {
   NameText.SetText(name);
-  head.SetPicture("boss " + name);
+  head.SetPicture("boss-in-row " + name);
   head.SetActive(!isKilled);
   KillTips.SetActive(isKilled);
   chosen.SetActive(isChosen);
