@@ -71,11 +71,11 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints an empty place for a card: a pale hollow in the paper.
+// Paints an empty place for a card: a light strip of paper with a thin line of ink.
 void PaintHollow(Brush& brush) {
-  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
-  brush.Fill(hollow, Thin(wood, 0.10f));
-  brush.Fill(Outline(hollow, /*width=*/1.2f), Thin(wood, 0.35f));
+  const auto strip = Rough(Box(brush.WithinMargin(4), /*radius=*/5), /*height=*/0.5f);
+  brush.Fill(strip, Thin(lightPaper, 0.6f));
+  brush.Fill(Outline(strip, /*width=*/1.1f), Thin(ink, 0.4f));
 }
 
 void PaintGoldenCard(Brush& brush) {
@@ -125,10 +125,19 @@ void PaintWare(Brush& brush, std::string_view ware) {
   PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moonWidth));
 }
 
-// Paints an empty round hollow for a skill, with a plus if the player can fill it.
-void PaintSocket(Brush& brush, std::string_view sign) {
-  const Inks plus{{"plus", "gold"}};  // the drawing has a part for it
-  PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
+// Paints an empty round place for a skill on paper: a ring of ink, with a plus if the player can
+// fill it.
+void PaintInkSocket(Brush& brush, std::string_view sign) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = 0.4f * brush.Size().x, half = 0.4f * radius;
+  const Color pale = Thin(ink, 0.7f);
+  brush.Fill(Disc(middle, radius), Thin(lightPaper, 0.8f));
+  brush.Fill(Outline(Rough(Disc(middle, radius), /*height=*/0.25f), /*width=*/1.5f), pale);
+  if (sign != "+") return;
+  const auto across = Line(middle - Vec2{half, 0}, middle + Vec2{half, 0}, /*width=*/2.6f);
+  const auto upright = Line(middle - Vec2{0, half}, middle + Vec2{0, half}, /*width=*/2.6f);
+  const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
+  brush.Fill(plus, sealRed);
 }
 
 // Returns how bright a picture looks at a place if its ground is dark, from 0 to 1.

@@ -36,5 +36,5 @@ void PaintWare(Brush& brush, std::string_view ware);
 // Paints the niches of a cabinet with sketches of missing treasures. In "4 1 尝草鼎 藏层塔",
 // there are four columns, and the first niche is left out.
 void PaintNiches(Brush& brush, std::string_view words);
-// Paints an empty round place for a skill. The sign is "+" if the player can fill it.
-void PaintSocket(Brush& brush, std::string_view sign);
+// Paints an empty round place for a skill on paper. The sign is "+" if the player can fill it.
+void PaintInkSocket(Brush& brush, std::string_view sign);

@@ -115,7 +115,7 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    if (!entry) return ShowFree("socket +", "点击左侧图标添加技能");
+    if (!entry) return ShowFree("ink-socket +", "点击左侧图标添加技能");
     SetLow(false);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
@@ -128,8 +128,8 @@ class SkillShowPanel final : public Component {
   // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
-    ShowFree("socket", fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
-                                   TextManager::SetRedColor(realm ? realm->name : "")));
+    ShowFree("ink-socket", fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
+                                       TextManager::SetRedColor(realm ? realm->name : "")));
     posBtn.SetText("未解锁");
   }
 
@@ -145,19 +145,20 @@ class SkillShowPanel final : public Component {
   void SetLow(bool isLow) const {
     SetAllActive({&skillName, &cost, &desc}, !isLow);
     hint.SetActive(isLow);
-    posText.Object().SetAlpha(isLow ? 0.6f : 1);
+    posText.Object().Get<Picture>()->SetName(isLow ? "" : "corner-seal");
+    posBtn.Object().Get<Picture>()->SetName(isLow ? "" : "button");  // it can't be used there
     const auto change = [](SceneObject& object, auto&& set) {
       Placement place = object.GetPlacement();
       set(place);
       object.SetPlacement(place);
     };
-    change(Object(), [=](Placement& place) { place.size.y = isLow ? 66 : 124; });
-    change(posText.Object(), [=](Placement& place) { place.position.y = isLow ? -18 : -12; });
-    change(posBtn.Object(), [=](Placement& place) { place.position.y = isLow ? 9 : 14; });
-    const float icon = isLow ? 60 : 96;
+    change(Object(), [=](Placement& place) { place.size.y = isLow ? 60 : 124; });
+    change(posText.Object(), [=](Placement& place) { place.position.y = isLow ? -15 : -12; });
+    change(posBtn.Object(), [=](Placement& place) { place.position.y = isLow ? 6 : 14; });
+    const float icon = isLow ? 52 : 96;
     change(skillImage.Object(), [=](Placement& place) {
       place.size = {icon, icon};
-      place.position.x = isLow ? 50 : 16;  // beside the slot's number
+      place.position.x = isLow ? 54 : 16;  // beside the slot's number
     });
   }
 
