@@ -7,7 +7,7 @@
 
 // Cards of lacquer, and what stands on them.
 
-// Everything that a page contains stands on cards of dark lacquer with a golden line.
+// People, bosses and places stand on cards of dark lacquer with a golden line.
 void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now

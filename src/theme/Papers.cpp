@@ -2,6 +2,7 @@
 
 #include "theme/Backdrop.h"
 #include "theme/Brush.h"
+#include "theme/Furnishings.h"
 #include "theme/Palette.h"
 #include "theme/Vignettes.h"
 #include "theme/Wash.h"
@@ -79,6 +80,19 @@ void PaintWindow(Brush& brush) {
     brush.Fill(square, lightPaper);
     brush.Fill(Outline(square, /*width=*/1.3f), sealRed);
   }
+}
+
+// Paints a sheet of light paper with a contour of ink, for texts on a page.
+void PaintSheet(Brush& brush) {
+  const Rect sheet = brush.WithinMargin(3);
+  PaintShadow(brush, sheet, /*radius=*/4, Thin(wood, 0.28f));
+  brush.Fill(Box(sheet, /*radius=*/4),
+             Stained(Mix(lightPaper, paper, 0.3f), /*darkness=*/0.07f, /*size=*/90));
+  DrawFrame(brush, /*inset=*/3.5f, /*width=*/1.6f, Thin(ink, 0.75f));
+  const bool hasRoom = brush.Size().y >= 56;
+  if (hasRoom)
+    brush.Fill(Outline(SteppedBox(brush.WithinMargin(6.5f), /*step=*/6), /*width=*/0.9f),
+               Thin(wood, 0.45f));
 }
 
 static Rect SilkOfScroll(const Brush& brush) {

@@ -150,6 +150,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"choice", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/false); }},
     {"chosen", [](Brush& brush) { PaintChoice(brush, /*isChosen=*/true); }},
     {"window", PaintWindow},
+    {"sheet", PaintSheet},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
     {"ink", [](Brush& brush) { PaintStroke(brush, night, Rgb(0x4c433d)); }},

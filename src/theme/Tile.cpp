@@ -72,7 +72,7 @@ void PaintBoard(Brush& brush, Rect board) {
 Color LightInNiche(std::string_view quality) {
   const bool isRare = QualityOf(quality) >= firstRareQuality;
   const Color color = PigmentOf(quality);
-  return isRare ? Mix(color, lightPaper, 0.25f) : Mix(Rgb(0x8a7863), color, 0.2f);
+  return isRare ? color : Mix(Rgb(0x8a7863), color, 0.2f);
 }
 
 // Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,

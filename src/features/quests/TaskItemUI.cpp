@@ -77,7 +77,7 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
   getBtn.SetText(Caption());
-  card.SetPicture(IsClaimable() ? "golden-card" : "card");
+  card.SetPicture(IsClaimable() ? "golden-card" : "sheet");
   getBtnPaper.SetPicture(IsClaimable() ? "red-button" : "button");
   const float share = item->PanduanWancheng() ? 1 : TaskShare(*item);
   progress.SetActive(share > 0 && share < 1);
