@@ -199,6 +199,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x5f93b5)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"name-shade", PaintNameShade},
+    {"band", [](Brush& brush) { PaintBand(brush, Rgb(0x241e1c), Rgb(0xb08a3c)); }},
+    {"golden-band", [](Brush& brush) { PaintBand(brush, Rgb(0x33230f), Rgb(0xf0c766)); }},
     {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
     {"ring",
      [](Brush& brush) {

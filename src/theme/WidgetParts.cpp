@@ -63,6 +63,18 @@ void PaintNameShade(Brush& brush) {
   });
 }
 
+// Paints a translucent band that begins at the left edge of the screen and fades to the right. A
+// line of this colour runs along it, above and below.
+void PaintBand(Brush& brush, Color ground, Color line) {
+  const Vec2 size = brush.Size();
+  constexpr float fade = 0.3f;  // how much of its length fades
+  const auto rest = [=](float x) { return std::clamp((1 - x / size.x) / fade, 0.0f, 1.0f); };
+  brush.Fill(Everywhere(), [=](float x, float) { return Thin(ground, 0.8f * rest(x)); });
+  for (const float y : {1.5f, size.y - 1.5f})
+    brush.Fill(Line({0, y}, {size.x, y}, /*width=*/1),
+               [=](float x, float) { return Thin(line, 0.8f * rest(x)); });
+}
+
 // Paints a brass padlock on a dark disc, the mark of something that is locked.
 void PaintLock(Brush& brush) {
   PaintDrawing(brush, "widgets/padlock", brush.Whole());

@@ -12,6 +12,7 @@ void PaintProgress(Brush& brush, Color color);
 void PaintSlimTrack(Brush& brush);
 void PaintSlimBar(Brush& brush, Color color);
 void PaintNameShade(Brush& brush);
+void PaintBand(Brush& brush, Color ground, Color line);
 
 // Inputs.
 void PaintBox(Brush& brush);    // for a tick

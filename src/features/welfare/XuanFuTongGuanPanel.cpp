@@ -23,7 +23,7 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
     rewardTips.SetText(isReady ? "可领取" : "");
     rewardTips.SetActive(isReady);
     state.SetPicture(open.empty() || isReady ? "check" : "lock");
-    card.SetPicture(isReady ? "plaque gold" : "plaque");
+    card.SetPicture(isReady ? "golden-band" : "band");
     if (open.empty()) {
       nameText.SetText("通关奖励");
       return tips01.SetText("已全部领取");
