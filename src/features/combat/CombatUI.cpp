@@ -143,8 +143,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
-                                    {{{90, -200, 2}, {216, 26, 0}}},
-                                    {{{86, -211, 2}, {228, -28, 1}, {98, 44, 0}}}};
+                                    {{{90, -200, 2}, {202, 28, 0}}},
+                                    {{{86, -207, 2}, {228, -26, 1}, {98, 48, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {

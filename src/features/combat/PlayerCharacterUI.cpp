@@ -64,8 +64,10 @@ void PlayerCharacterUI::Hide() {
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
-  style.size = isSmall ? 21 : 14;
+  style.size = isSmall ? 20 : 14;
   name.SetStyle(style);
+  const float lower = isSmall ? 6 : 0;  // Larger letters need more room below his feet.
+  Object().SetPosition(body->Feet() - Vec2{0, lower});
   hpText.SetActive(!isSmall);
   ArrangeName(/*widest=*/isSmall ? 215 : 170);
 }
