@@ -44,7 +44,7 @@ void PlaySound(const char* name, bool isCritical) {
   if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
-constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xc4f0d4);  // how a fighter blushes
+constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xe0f6e6);  // how a fighter blushes
 
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
@@ -93,13 +93,14 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   if (IsQuick()) return;  // quick fights show no skills
   for (const RoundInfo& step : combatinfo->infos)
     if (const Skill* skill = Tables().skillData.Find(step.skill); skill && !skill->isNormalAttack)
-      unpainted.insert(skill);
+      unpainted.insert({skill, CoversSide(step)});
 }
 
 // Paints the pictures of this fight's skills before they are seen, one in each frame.
 void CombatUI::PaintNextSpell() {
   if (unpainted.empty()) return;
-  FightEffects::PrepareSpell((*unpainted.begin())->name);
+  const auto [skill, coversSide] = *unpainted.begin();
+  FightEffects::PrepareSpell(skill->name, coversSide);
   unpainted.erase(unpainted.begin());
 }
 
@@ -272,7 +273,8 @@ void CombatUI::SetShowData() {
   if (skillCurrent && !IsQuick()) ShowSkill(first);
 }
 
-// Shows the name of a fighter's skill. If it hits a whole side, it covers this side for a moment.
+// Shows the name of a fighter's skill. If it hits several opponents, one large picture covers their
+// side for a moment.
 void CombatUI::ShowSkill(const RoundInfo& step) {
   constexpr float secondsToRead = 0.75f;
   skillText.SetText(skillCurrent->name);
@@ -281,17 +283,42 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   skillBanner.Object().SetScale(1.25f);
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
   FadeTo(skillBanner, 0, /*seconds=*/0.12f).SetDelay(secondsToRead);
-  if (!CoversSide()) return;
-  const auto side = IsOwnSide(step.dPos) ? FightEffects::left : FightEffects::right;
-  behind->CoverSide(side, "spell " + skillCurrent->name);
-  strokes->CoverSide(side, "spell-front " + skillCurrent->name);
+  if (!CoversSide(step)) return;
+  behind->Strike({.from = units.at(step.sPos)->body->Heart(),
+                  .to = MiddleOfSide(step.dPos),
+                  .force = 0,
+                  .size = FightEffects::usualTarget * Object().Scale(),
+                  .coversSide = true,
+                  .skill = skillCurrent->name,
+                  .way = WayOfSpell(skillCurrent->name)});
 }
 
-// Returns whether the current skill has one large picture for all targets. The player can switch
-// these off, and fights of a team never have them.
-bool CombatUI::CoversSide() const {
-  return skillCurrent && skillCurrent->effctFanweiName != "0" && LocalCacheData::isEffectOpen &&
-         combatMode != CombatMode::DuorenFuben;
+// Returns whether a step belongs to an attack that has one large picture for all its targets. The
+// tables can also give such a picture to a skill with one target. The player can switch that off,
+// and fights of a team never have it.
+bool CombatUI::CoversSide(const RoundInfo& step) const {
+  const Skill* skill = Tables().skillData.Find(step.skill);
+  const bool isSpell = skill && !skill->isNormalAttack;
+  const bool isAttack = IsOwnSide(step.sPos) != IsOwnSide(step.dPos);
+  if (!isSpell || !isAttack) return false;
+  const bool isShown = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
+  const auto hitsAnother = [&step](const RoundInfo& other) {
+    return other.actionID == step.actionID && other.sPos == step.sPos && other.dPos != step.dPos;
+  };
+  return std::ranges::any_of(combatinfo->infos, hitsAnother) ||
+         (isShown && skill->effctFanweiName != "0");
+}
+
+// Returns the place between all fighters who stand on the same side as the one in a position.
+Vec2 CombatUI::MiddleOfSide(int pos) const {
+  Vec2 sum;
+  float count = 0;
+  for (const Ref<PlayerCharacterUI>& unit : units) {
+    if (!unit || !unit->Object().IsActive() || IsOwnSide(unit->pos) != IsOwnSide(pos)) continue;
+    sum = sum + unit->body->Heart();
+    ++count;
+  }
+  return sum * (1 / std::max(count, 1.0f));
 }
 
 // Counts the hits and the targets of an action. Adjacent steps with the same actionID are its hits.
@@ -403,7 +430,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
           .hasOneTarget = targetNums == 1,
-          .skill = isSpell && !CoversSide() ? skillCurrent->name : "",
+          .skill = isSpell && !CoversSide(step) ? skillCurrent->name : "",
           .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches};
 }
 

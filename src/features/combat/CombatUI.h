@@ -42,7 +42,8 @@ class CombatUI final : public Component {
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);
-  bool CoversSide() const;
+  bool CoversSide(const RoundInfo& step) const;
+  Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
@@ -74,5 +75,6 @@ class CombatUI final : public Component {
   // For the current action: the hits left, the number of targets, and the hits on each target.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
-  std::set<const Skill*> unpainted;  // the skills of this fight whose pictures aren't ready yet
+  // The skills of this fight whose pictures aren't ready yet, and whether they cover a whole side.
+  std::set<std::pair<const Skill*, bool>> unpainted;
 };

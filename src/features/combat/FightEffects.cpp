@@ -171,19 +171,6 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Ve
   return object;
 }
 
-// Shows a skill that hits a whole side: a picture of it spreads over this side, and then fades.
-void FightEffects::CoverSide(Side side, const std::string& picture) {
-  SceneObject& spell = MakeAt(Object(), MiddleOf(Object(), side), {420, 420});
-  spell.Add<Picture>().SetName(picture);
-  spell.Get<Picture>()->SetMirrored(side == left);
-  constexpr float firstSize = 0.6f, lastSize = 1.05f, growth = 0.5f;
-  spell.SetScale(firstSize);
-  spell.SetAlpha(0);
-  FadeTo(spell, 1, flight / 2);
-  ScaleTo(spell, lastSize, growth);
-  Vanish(spell, /*wait=*/0.6f, /*fade=*/0.3f);
-}
-
 // Stamps a seal with 胜 (won) or 败 (lost) on one side, after the last blow. If fighters still
 // stand on this side, the seal is smaller, and above them.
 void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
@@ -239,9 +226,11 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-// Skills that fly to their target are drawn in long pictures.
-Vec2 SizeOfSpell(SpellWay way) {
-  return way == SpellWay::Flies ? Vec2{2.1f, 0.9f} * usualTarget : Vec2{1.6f, 1.6f} * usualTarget;
+// Returns how large the picture of a skill is. Those that fly to their target are long. One that
+// covers a whole side is larger.
+Vec2 SizeOfSpell(SpellWay way, bool coversSide) {
+  const Vec2 size = way == SpellWay::Flies ? Vec2{2.1f, 0.9f} : Vec2{1.6f, 1.6f};
+  return size * (coversSide ? 1.45f * usualTarget : usualTarget);
 }
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1. All these times are
@@ -292,13 +281,14 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   screen.PopTurn();
 }
 
-// Draws light that bursts apart behind the target.
+// Draws light that the blow drives out behind the target.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, grown = 0.28f, fade = 0.5f, end = 0.6f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
   DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
                 std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end))});
+                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
+                 .isMirrored = DirectionOf(stroke) < 0});
 }
 
 // Several targets stand near each other, so the effects around them are smaller.
@@ -318,7 +308,7 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
   const float later = stroke.hasOneTarget ? Passed(stroke.age, hit, end) : 0;
   const float opacity = Passed(stroke.age, begin, clear) - Passed(stroke.age, fade, end);
   const float scale = (0.5f + 0.5f * arrival + 0.07f * later) * SizeForTargets(stroke);
-  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way), scale,
+  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.coversSide), scale,
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
 
@@ -333,8 +323,11 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float glide = 0.14f * stroke.size / length * Passed(stroke.age, hit, end);
   const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
-  screen.PushTurn(place, std::atan2(side * way.y, side * way.x) * 57.3f);
-  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way), SizeForTargets(stroke),
+  // What covers a whole side, such as a wave, stays nearly level.
+  const float turn = stroke.coversSide ? 0.4f : 1;
+  screen.PushTurn(place, turn * std::atan2(side * way.y, side * way.x) * 57.3f);
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.coversSide),
+                SizeForTargets(stroke),
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
   screen.PopTurn();
 }
@@ -367,7 +360,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   // It is where a weapon meets the body, below the face, or where a spell enters it.
   const Vec2 way = stroke.to - stroke.from;
   const Vec2 toWeapon{-0.14f * DirectionOf(stroke), -0.06f};
-  const Vec2 toSpell = way * (-0.14f / std::hypot(way.x, way.y));
+  const Vec2 toSpell = way * (-0.1f / std::hypot(way.x, way.y));
   const bool flies = stroke.way == SpellWay::Flies;
   const Vec2 place = stroke.to + (flies ? toSpell : toWeapon) * stroke.size;
   const float gone = Passed(stroke.age, shrink, end);
@@ -417,25 +410,31 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 }  // namespace
 
 // Begins to paint the picture of a skill. The player will see it soon, and painting takes a moment.
-void FightEffects::PrepareSpell(const std::string& skill) {
+void FightEffects::PrepareSpell(const std::string& skill, bool coversSide) {
   for (const char* kind : {"spell ", "spell-front "})
-    PictureOf(kind + skill, SizeOfSpell(WayOfSpell(skill)), Stage::Get().screen);
+    PictureOf(kind + skill, SizeOfSpell(WayOfSpell(skill), coversSide), Stage::Get().screen);
+}
+
+// Returns whether a skill stays behind the fighters with all its parts: what covers a whole side
+// would hide those who stand there, and what flies to a friend would hit him in the face.
+static bool IsAllBehind(const FightEffects::Stroke& stroke) {
+  return stroke.coversSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
 // Most of an attack is drawn behind the fighters, so that both stay visible.
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
   const bool hasHit = stroke.force > 0;
   if (hasHit) DrawOnGround(screen, stroke, alpha);
-  if (!stroke.skill.empty())
-    DrawSpell(screen, stroke, "spell", alpha);
-  else if (hasHit)
-    DrawBurst(screen, stroke, alpha);
+  if (!stroke.skill.empty()) DrawSpell(screen, stroke, "spell", alpha);
+  if (IsAllBehind(stroke)) DrawSpell(screen, stroke, "spell-front", alpha);
+  if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
 }
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  if (!stroke.skill.empty()) DrawSpell(screen, stroke, "spell-front", alpha);
+  const bool hasFront = !stroke.skill.empty() && !IsAllBehind(stroke);
+  if (hasFront) DrawSpell(screen, stroke, "spell-front", alpha);
   // An attacker stands in front of this, so that the flash doesn't hide his hand and his weapon.
   if (stroke.force > 0 && !stroke.isHelp) DrawFlash(screen, stroke, alpha);
 }
