@@ -109,7 +109,7 @@ void CombatPanel::UpdateShow() {
   fightBossBtn.SetText(BossCaption(adventure->BossesLeft()));
   const bool canFightBoss = Fights::WhyNoBossFight().empty();
   fightBossBtn.SetReady(canFightBoss);
-  fightBossBoard.SetPicture(canFightBoss ? "red-purse" : "purse");
+  fightBossBoard.SetPicture(canFightBoss ? "red-name-slip" : "name-slip");
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
     button->SetReady(Fights::WhyNoQuickFight().empty());
   CheckYinDaoGameOb();  // shows and hides the other buttons
