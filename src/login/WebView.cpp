@@ -165,7 +165,7 @@ std::string FullAddress(const std::string& link, std::string here) {
 
 // The page is a text that the player can scroll, with links.
 void WebView::OnCreate() {
-  Object().Add<Picture>().SetName("card");
+  Object().Add<Picture>().SetName("sheet");
   constexpr float gap = 24;  // between the text and the edges of the view
   Object().Add<Layout>().Set({.kind = Layout::Kind::Column, .margins = {gap, gap, gap, gap}});
   Object().Add<ScrollView>();
