@@ -56,7 +56,7 @@ void PaintSlimBar(Brush& brush, Color color) {
 void PaintNameShade(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
-    constexpr float longEnd = 26, strength = 0.45f;
+    constexpr float longEnd = 26, strength = 0.3f;
     const float toEnd = middle.x - std::abs(x - middle.x), toSide = 1 - std::abs(y / middle.y - 1);
     const float across = std::min(1.0f, toEnd / longEnd), down = std::min(1.0f, 2.2f * toSide);
     return Thin(Rgb(0x241e1c), strength * across * down);

@@ -368,6 +368,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
+  const bool isOneOfSeveral = targetNums > 1;
+  effects->widestText = isOneOfSeveral ? 122 : 165;  // Their numbers stand close to each other.
   PlayerCharacterUI& target = *units.at(step.dPos);
   switch (step.damageType) {
     case CombatReultType::NoHit:

@@ -60,6 +60,13 @@ class InkLetters final : public Component {
     for (const Letter& letter : letters) sum += letter.width;
     return sum;
   }
+  float Size() const { return size; }
+  // Makes the letters smaller if the text is wider than this.
+  void Fit(float widest) {
+    const float part = std::min(1.0f, widest / Width());
+    size *= part;
+    for (Letter& letter : letters) letter.width *= part;
+  }
 
  private:
   struct Letter {
@@ -136,25 +143,27 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Makes the text that will fly up above the head of a fighter, whose top is at `crown`.
 static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::string& text,
-                             Vec2 crown) {
+                             Vec2 crown, float widest) {
   constexpr float lineHeight = 1.05f, overHair = 4;  // The text covers the highest hairs.
   SceneObject& object = MakeAt(stage, crown, {});
   const bool hasGround = !std::string_view(look.ground).empty();  // a stroke behind the text
   if (hasGround) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
+  letters.Fit(widest);
+  const float size = letters.Size();
   const float endsOfStroke = hasGround ? 20 : 0;
-  object.SetSize({letters.Width() + endsOfStroke, lineHeight * look.size});
-  const float up = letterHeight * look.size / 2 - overHair;  // from his crown to the text's middle
+  object.SetSize({letters.Width() + endsOfStroke, lineHeight * size});
+  const float up = letterHeight * size / 2 - overHair;  // from his crown to the text's middle
   object.SetPosition(object.GetPlacement().position + Vec2{0, up});
-  KeepOnScreen(object, stage, look.size);
+  KeepOnScreen(object, stage, size);
   return object;
 }
 
 // Lets a text spring up above a fighter's head when the attack has reached him. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 crown) {
   constexpr float wayUp = 4;
-  SceneObject& object = MakeText(Object(), LookOf(type), text, crown);
+  SceneObject& object = MakeText(Object(), LookOf(type), text, crown, widestText);
   object.SetAlpha(0);
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
