@@ -69,6 +69,12 @@ void PaintSpellFront(Brush& brush, std::string_view skill) {
     PaintDrawing(brush, "spells/slash", brush.Whole(), inks);
 }
 
+// Paints both parts on one picture, for a skill that stays behind its targets.
+void PaintWholeSpell(Brush& brush, std::string_view skill) {
+  PaintSpell(brush, skill);
+  PaintSpellFront(brush, skill);
+}
+
 // Drawings in spells/ have the ink way=appears or way=flies, unless the attacker touches his
 // target.
 SpellWay WayOfSpell(std::string_view skill) {

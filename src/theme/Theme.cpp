@@ -362,6 +362,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
+    {"whole-spell", PaintWholeSpell},
     {"bursting", PaintBursting},
     {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
     {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},

@@ -305,9 +305,9 @@ float SizeForTargets(const FightEffects::Stroke& stroke) {
   return (stroke.hasOneTarget ? 1 : 0.66f) * stroke.size / usualTarget;
 }
 
-// Draws a picture of a skill, "spell" or "spell-front", that appears at the target. It grows fast
-// until the hit, and then slowly until it has faded. Several of them only grow until the hit, or
-// the frames would take too long.
+// Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
+// slowly until it has faded. Several of them only grow until the hit, and one that covers a whole
+// side doesn't grow at all, or the frames would take too long.
 void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                    float alpha) {
   constexpr float begin = 0.06f, clear = 0.08f, hit = FightEffects::flight;  // seconds
@@ -316,8 +316,9 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
   const float arrival = Passed(stroke.age, begin, hit);
   const float later = stroke.hasOneTarget ? Passed(stroke.age, hit, end) : 0;
   const float opacity = Passed(stroke.age, begin, clear) - Passed(stroke.age, fade, end);
-  const float scale = (0.5f + 0.5f * arrival + 0.07f * later) * SizeForTargets(stroke);
-  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.coversSide), scale,
+  const float growth = stroke.coversSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
+  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.coversSide),
+                growth * SizeForTargets(stroke),
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
 
@@ -332,15 +333,16 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float glide = 0.14f * stroke.size / length * Passed(stroke.age, hit, end);
   const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
-  // What covers a whole side, such as a wave, stays nearly level.
-  const float turn = stroke.coversSide ? 0.4f : 1;
-  screen.PushTurn(place, turn * std::atan2(side * way.y, side * way.x) * 57.3f);
+  // What covers a whole side, such as a wave, stays level. Large pictures also take long to turn.
+  const bool isTurned = !stroke.coversSide;
+  if (isTurned) screen.PushTurn(place, std::atan2(side * way.y, side * way.x) * 57.3f);
   DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.coversSide),
                 SizeForTargets(stroke),
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
-  screen.PopTurn();
+  if (isTurned) screen.PopTurn();
 }
 
+// Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell".
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
   const auto draw = stroke.way == SpellWay::Flies ? DrawFlying : DrawAppearing;
   draw(screen, stroke, fmt::format("{} {}", kind, stroke.skill), alpha);
@@ -418,10 +420,17 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 
 }  // namespace
 
-// Begins to paint the picture of a skill. The player will see it soon, and painting takes a moment.
+// Begins to paint the pictures of a skill. The player will see them soon, and painting takes a
+// moment.
 void FightEffects::PrepareSpell(const std::string& skill, bool coversSide) {
-  for (const char* kind : {"spell ", "spell-front "})
-    PictureOf(kind + skill, SizeOfSpell(WayOfSpell(skill), coversSide), Stage::Get().screen);
+  Screen& screen = Stage::Get().screen;
+  const Vec2 size = SizeOfSpell(WayOfSpell(skill), coversSide);
+  if (coversSide) {
+    PictureOf("whole-spell " + skill, size, screen);
+    return;
+  }
+  PictureOf("spell " + skill, size, screen);
+  PictureOf("spell-front " + skill, size, screen);
 }
 
 // Returns whether a skill stays behind the fighters with all its parts: what covers a whole side
@@ -434,8 +443,8 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
   const bool hasHit = stroke.force > 0;
   if (hasHit) DrawOnGround(screen, stroke, alpha);
-  if (!stroke.skill.empty()) DrawSpell(screen, stroke, "spell", alpha);
-  if (IsAllBehind(stroke)) DrawSpell(screen, stroke, "spell-front", alpha);
+  if (!stroke.skill.empty())
+    DrawSpell(screen, stroke, IsAllBehind(stroke) ? "whole-spell" : "spell", alpha);
   if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
 }
 
