@@ -53,7 +53,7 @@ void PaintRider(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/rider", LooksOf(name), brush.Whole());
 }
 
-// Paints a person who strikes. How one does that depends on the stance, such as "lunge". If it has
+// Paints a person who strikes. How one does that depends on the stance, such as "sword". If it has
 // no such picture, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
