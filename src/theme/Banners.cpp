@@ -41,42 +41,34 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
-// Returns where the drawing of a place stands on a card: at its upper right corner.
+// Returns where the drawing of a place stands on a card: on its right.
 Rect PlaceOnRight(Vec2 card) {
-  // A tall card has room for a button below the drawing. On a very wide card, the drawing is higher
-  // than the card, which cuts off its lower part.
-  const bool isTall = card.y > 200, isVeryWide = card.x > 4 * card.y;
-  const float partOfCard = isTall ? 0.72f : isVeryWide ? 1.4f : 0.98f;
-  const float height = partOfCard * card.y, width = 1.26f * height;  // the shape of these drawings
-  constexpr Vec2 margin{7, 5};
-  return {{card.x - width - margin.x, margin.y}, {width, height}};
-}
-
-// Paints the drawing of a place on the right of a card. The land around it fades towards the left.
-void PaintPlaceOnRight(Brush& brush, std::string_view place) {
-  const Vec2 card = brush.Size();
-  const Rect drawing = PlaceOnRight(card);
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "places", place, drawing);
-  // These drawings go on beyond their left side, where there is more land, nearly half as wide as
-  // the drawing itself. This land is seen as far as the texts on the left leave room.
-  const float withLand = 1.46f * drawing.size.x, roomBesideTexts = 0.6f * card.x;
-  const float width = std::min(withLand, roomBesideTexts), left = card.x - width;
-  const Rect visible{{left, 0}, {width, card.y}};
-  brush.FillWithin(visible, BehindFrame(brush.Whole()), [&](float x, float y) {
-    const float across = (x - left) / width;            // 0 on the left, 1 on the right
-    return Faded(layer.At({x, y}), Eased(2 * across));  // It only fades in the left half.
-  });
+  constexpr float shape = 1.26f;  // how wide these drawings are, compared with their height
+  const bool isTall = card.y > 200;
+  if (isTall) {  // There is room for a button below the drawing.
+    const float height = 0.76f * card.y;
+    return {{card.x - shape * height, 0}, {shape * height, height}};
+  }
+  // The drawing is higher than the card, which cuts off some of its sky, and of its foot.
+  const float height = std::max(1.14f * card.y, 0.36f * card.x);
+  const float cutOffAbove = 0.45f * (height - card.y);
+  return {{card.x - shape * height, -cutOffAbove}, {shape * height, height}};
 }
 
 }  // namespace
 
-// Paints a wide card of dark lacquer in a golden frame. On its right, a place is seen, and the left
-// is free for texts.
+// Paints a place as a wide card in a golden frame. The place itself is on the right. The land
+// around it fills the whole card, but lies in a soft shadow on the left, where texts stand.
 void PaintBanner(Brush& brush, std::string_view place) {
   PaintCard(brush);
-  PaintPlaceOnRight(brush, place);
+  const Vec2 card = brush.Size();
+  Layer land(brush);
+  Brush onLand = land.Painter();
+  PaintListed(onLand, "places", place, PlaceOnRight(card));
+  const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
+  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) {
+    return Darker(land.At({x, y}), 0.6f * Eased((endOfShadow - x) / softness));
+  });
   PaintFrame(brush);
 }
 
