@@ -97,20 +97,36 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   PaintCard(brush);
 }
 
-// Paints a plate for one of several choices. It has a small ring on the left, and if it is chosen,
-// there is a dot in the ring.
-void PaintChoice(Brush& brush, bool isChosen) {
-  if (isChosen)
-    PaintPlaque(brush, "red");
-  else
-    PaintLacquer(brush, /*above=*/Rgb(0x1d1714), /*below=*/Rgb(0x2b231f));
-  constexpr Color paleGold = Rgb(0xe8cd8a);
-  const Color ringColor = isChosen ? paleGold : Rgb(0x9a8358);
-  const Color colorInRing = isChosen ? Rgb(0x7d1f1b) : Rgb(0x17120f);
-  const Vec2 middleOfRing{20, brush.Size().y / 2};
-  brush.FillDisc(middleOfRing, /*radius=*/7, ringColor);
-  brush.FillDisc(middleOfRing, /*radius=*/5.4f, colorInRing);
-  if (isChosen) brush.FillDisc(middleOfRing, /*radius=*/3.4f, paleGold);
+// The colours of plates for choices, from the easiest to the hardest.
+static Color ColorOfChoice(std::string_view name) {
+  if (name == "jade") return Rgb(0x2f8a62);
+  if (name == "amber") return Rgb(0x90500c);
+  return Rgb(0xb02820);  // "blood"
+}
+
+// Paints a dark plate for one of several choices, with a gem in its colour on the left.
+void PaintChoice(Brush& brush, std::string_view colorName) {
+  const Color color = ColorOfChoice(colorName);
+  PaintLacquer(brush, /*above=*/Darker(color, 0.45f), /*below=*/Darker(color, 0.72f));
+  const Vec2 gem{20, brush.Size().y / 2};
+  brush.FillDisc(gem, /*radius=*/7, Rgb(0xd8b468));
+  brush.FillDisc(gem, /*radius=*/5.6f, Mix(color, lightPaper, 0.12f));
+  brush.FillDisc(gem - Vec2{1.6f, 1.8f}, /*radius=*/1.7f, Thin(lightPaper, 0.8f));
+}
+
+// Paints the plate of what is chosen. It shines in its colour, within a thick golden frame, and has
+// a tick on the left.
+void PaintChosen(Brush& brush, std::string_view colorName) {
+  const Color color = ColorOfChoice(colorName);
+  const auto plate = Box(brush.WithinMargin(2.5f), /*radius=*/6);
+  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.7f), /*softness=*/4);
+  brush.Fill(plate, Downwards(brush.Whole(), Mix(color, lightPaper, 0.1f), Darker(color, 0.12f)));
+  brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xf4cf7c));
+  const Vec2 sign{20, brush.Size().y / 2}, foot = sign + Vec2{-1.2f, 3.6f};
+  brush.FillDisc(sign, /*radius=*/8.4f, Rgb(0xffedc0));
+  const Color dark = Darker(color, 0.5f);
+  brush.DrawLine(foot - Vec2{3.6f, 3.8f}, foot, /*width=*/2.4f, dark);
+  brush.DrawLine(foot, foot + Vec2{5.6f, -7.6f}, /*width=*/2.4f, dark);
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. The list of items knows which

@@ -14,8 +14,10 @@ void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
 void PaintHollow(Brush& brush);        // for a place where a card can be put
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
-// A plate for one of several choices, such as how difficult a dungeon should be.
-void PaintChoice(Brush& brush, bool isChosen);
+// A plate for one of several choices, such as how difficult a dungeon should be, and how it looks
+// when it is chosen. Its colour is "jade", "amber" or "blood".
+void PaintChoice(Brush& brush, std::string_view colorName);
+void PaintChosen(Brush& brush, std::string_view colorName);
 // A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
 // tall one together. As all shapes, it is a function that says how far a point is from its edge.
 inline auto SteppedBox(Rect box, float step) {
