@@ -127,7 +127,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
 }
 
 void PaintTablet(Brush& brush) {
-  PaintGoldRimmed(brush, Rgb(0x5a2a24));
+  PaintGoldRimmed(brush, Rgb(0x4c3a28));
 }
 
 void PaintRedPurse(Brush& brush) {

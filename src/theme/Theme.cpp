@@ -182,6 +182,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"purse", PaintPurse},
     {"red-purse", PaintRedPurse},
     {"track", PaintTrack},
+    {"track-edge", PaintProgressEdge},
     {"track-jade", [](Brush& brush) { PaintProgress(brush, jade); }},
     {"track-gold", [](Brush& brush) { PaintProgress(brush, gold); }},
     {"land", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xe5ddc3)); }},

@@ -22,19 +22,35 @@ auto Mist(Vec2 size) {
 
 }  // namespace
 
-// Paints a progress bar that is empty: a dark groove.
+// Paints a progress bar that is empty: a dark groove in a golden rim. Its upper edge throws a
+// shadow into it, and light falls on the lower one.
 void PaintTrack(Brush& brush) {
   const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
-  brush.Fill(Box(brush.WithinMargin(0.5f), radius), Thin(Rgb(0x2a2422), 0.85f));
-  brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1), Thin(gold, 0.5f));
+  const auto groove = Box(brush.WithinMargin(0.5f), radius);
+  brush.Fill(groove, Downwards(brush.Whole(), Rgb(0x0d0a08), Rgb(0x4a3f36), /*unevenness=*/0));
+  brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
+             Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*unevenness=*/0));
 }
 
-// Paints the part of a progress bar that is full. It is so dark that white figures can be read.
+// Paints the part of a progress bar that is full, with a bright line along its upper edge. Below,
+// it is so dark that white figures can be read.
 void PaintProgress(Brush& brush, Color color) {
   const float height = brush.Size().y;
   const float radius = std::min(5.0f, height / 2 - 1);
-  brush.Fill(Box(brush.WithinMargin(2), radius),
-             Downwards(brush.Whole(), Darker(color, 0.1f), Darker(color, 0.3f)));
+  const Rect bar = brush.WithinMargin(2);
+  brush.Fill(Box(bar, radius), Downwards(bar, Mix(color, lightPaper, 0.12f), Darker(color, 0.25f)));
+  const float line = bar.min.y + 1;
+  brush.Fill(Line({bar.min.x + radius, line}, {bar.Max().x - radius, line}, /*width=*/1.2f),
+             Mix(color, lightPaper, 0.6f));
+}
+
+// Paints the bright edge at the end of the full part. It is golden, so that white figures before it
+// can be read.
+void PaintProgressEdge(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float middle = size.x / 2, margin = 3;
+  brush.FillDisc(size * 0.5f, middle, Thin(Rgb(0xffd98a), 0.35f), /*softness=*/middle);
+  brush.Fill(Line({middle, margin}, {middle, size.y - margin}, /*width=*/1.5f), Rgb(0xf0c468));
 }
 
 // Paints the dark ground of a fighter's bar, with round ends.

@@ -9,6 +9,7 @@ class Brush;
 // Progress bars.
 void PaintTrack(Brush& brush);  // the frame
 void PaintProgress(Brush& brush, Color color);
+void PaintProgressEdge(Brush& brush);  // where its full part ends
 void PaintSlimTrack(Brush& brush);
 void PaintSlimBar(Brush& brush, Color color);
 void PaintNameShade(Brush& brush);
