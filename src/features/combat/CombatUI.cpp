@@ -411,8 +411,13 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     return;
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
-  if (blow != Blow::Help)
-    stroke.way == SpellWay::Touches ? from.Dash(PlaceToStrike(from, to)) : from.Command();
+  if (blow != Blow::Help && stroke.way == SpellWay::Touches) {
+    const FighterBody::Goal goal = PlaceToStrike(from, to);
+    stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
+    from.Dash(goal);
+  } else if (blow != Blow::Help) {
+    from.Command();
+  }
   behind->Strike(stroke);
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
@@ -444,7 +449,11 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
   const float away = armsLength * (attacker.Height() + target.Height());
-  const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -110} : to - Vec2{side * away, 0};
+  // Who comes from another row stays a little on its side, since somebody may stand opposite his
+  // target.
+  constexpr float partOfRows = 0.26f;
+  const Vec2 beside = to + Vec2{-side * away, partOfRows * (from.y - to.y)};
+  const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -110} : beside;
   return {place, ScaleAt(place.y) / ScaleAt(from.y)};
 }
 

@@ -363,20 +363,23 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
                 scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
+// Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
+Vec2 ContactOf(const FightEffects::Stroke& stroke) {
+  const Vec2 way = stroke.to - stroke.from;
+  if (stroke.way == SpellWay::Flies)
+    return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
+  const float up = std::clamp(0.5f * stroke.above / stroke.size, -0.2f, 0.2f);
+  return stroke.to + Vec2{-0.14f * DirectionOf(stroke), 0.06f + up} * stroke.size;
+}
+
 // Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment.
 // Then it shrinks, but stays bright, since pale light would look like a smudge on a dark body.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, shrink = 0.24f, end = 0.42f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
-  // It is where a weapon meets the body, below the face, or where a spell enters it.
-  const Vec2 way = stroke.to - stroke.from;
-  const Vec2 toWeapon{-0.14f * DirectionOf(stroke), -0.06f};
-  const Vec2 toSpell = way * (-0.1f / std::hypot(way.x, way.y));
-  const bool flies = stroke.way == SpellWay::Flies;
-  const Vec2 place = stroke.to + (flies ? toSpell : toWeapon) * stroke.size;
   const float gone = Passed(stroke.age, shrink, end);
   const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
-  DrawStretched(screen, "hit-flash", place, Vec2{0.42f, 0.42f} * usualTarget,
+  DrawStretched(screen, "hit-flash", ContactOf(stroke), Vec2{0.38f, 0.38f} * usualTarget,
                 (1 - gone * gone) * strength * stroke.size / usualTarget, {.alpha = alpha});
 }
 
@@ -387,18 +390,18 @@ struct Spark {
   float size;     // about 1
 };
 
-// Returns one of the sparks of a hit, `age` seconds after it. Most fly in the direction of the
-// blow, and all of them fall. Each number has another spark.
+// Returns one of the sparks of a hit, `age` seconds after it. They fly up and back to the attacker,
+// so that they don't cover the target, and fall. Each number has another spark.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   // Two random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
   const float spread = std::fmod(number * 0.618f, 1.0f), chance = std::fmod(number * 0.37f, 1.0f);
-  const float angle = -0.5f + 2.9f * spread;  // in radians; 0 is the blow's direction
+  const float angle = 1.1f + 2.3f * spread;  // in radians; 0 is the blow's direction
   const float speed = (1.3f + 1.5f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
   const float gravity = 5.2f * stroke.size, fallen = gravity / 2 * age * age;
-  constexpr float aroundBody = 0.12f;  // It begins so far on its way, and not inside the target.
+  constexpr float aroundFlash = 0.06f;  // It begins so far on its way.
   const Vec2 way = launch - Vec2{0, gravity * age};
-  return {.place = stroke.to + launch * (aroundBody + age) - Vec2{0, fallen},
+  return {.place = ContactOf(stroke) + launch * (aroundFlash + age) - Vec2{0, fallen},
           .degrees = std::atan2(way.y, way.x) * 57.3f,
           .size = 0.7f + 0.6f * chance};
 }
@@ -408,7 +411,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
   constexpr float fade = 0.25f, end = 0.5f;  // seconds after the hit
   const float age = stroke.age - FightEffects::flight;
   if (age < 0 || age > end) return;
-  constexpr int sparks = 8;
+  constexpr int sparks = 6;
   for (int i = 0; i < sparks; ++i) {
     const Spark spark = SparkAt(i, stroke, age);
     screen.PushTurn(spark.place, spark.degrees);

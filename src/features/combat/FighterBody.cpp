@@ -120,16 +120,18 @@ void FighterBody::Dash(const Goal& goal) {
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   Look(strikeName);
-  Object().SetParent(*inFront);
+  const bool comesForward = goal.point.y < home.y;  // Then those in the front row stay before him.
+  if (!comesForward) Object().SetParent(*inFront);
 }
 
-// Lets the fighter lunge forward where he stands, while his spell hits somebody from afar.
+// Lets the fighter lunge forward where he stands, while his spell hits somebody from afar. He takes
+// a step back for it, so that his weapon doesn't seem to touch those who stand opposite him.
 void FighterBody::Command() {
   static constexpr Stop command[] = {{.time = 0.06f, .part = 1, .lean = 7},
                                      {.time = 0.5f, .part = 1, .lean = 5},
                                      {.time = 0.66f, .part = 0, .lean = 0}};
-  const float step = 0.03f * height;  // His weapon mustn't seem to touch anybody.
-  Begin(command, {facing * step, 0});
+  const float step = 0.1f * height;
+  Begin(command, {-facing * RoomFor(step) * step, 0});
   Look(strikeName);
 }
 
