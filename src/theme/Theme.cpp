@@ -154,7 +154,9 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"ink", [](Brush& brush) { PaintStroke(brush, night, Rgb(0x4c433d)); }},
     {"red-ink", [](Brush& brush) { PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c)); }},
     {"critical-stroke",
-     [](Brush& brush) { PaintStroke(brush, Thin(Rgb(0xa8231d), 0.5f), Thin(sealRed, 0.5f)); }},
+     [](Brush& brush) {
+       PaintStroke(brush, Thin(Rgb(0x9c1f1a), 0.6f), Thin(Rgb(0xc8392c), 0.6f));
+     }},
     {"rule", PaintRule},
     {"gold-line",
      [](Brush& brush) {

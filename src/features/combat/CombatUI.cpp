@@ -144,7 +144,7 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
-                                    {{{90, -200, 2}, {202, 28, 0}}},
+                                    {{{86, -204, 2}, {206, 36, 0}}},
                                     {{{86, -207, 2}, {228, -26, 1}, {98, 48, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.

@@ -152,8 +152,9 @@ static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::st
   letters.Set(look.ink, look.sign + text, look.size);
   letters.Fit(widest);
   const float size = letters.Size();
-  const float endsOfStroke = hasGround ? 20 : 0;
-  object.SetSize({letters.Width() + endsOfStroke, lineHeight * size});
+  // The stroke is flatter than the letters, and sticks out on both sides.
+  const Vec2 room = hasGround ? Vec2{46, 0.74f * size} : Vec2{0, lineHeight * size};
+  object.SetSize({letters.Width() + room.x, room.y});
   const float up = letterHeight * size / 2 - overHair;  // from his crown to the text's middle
   object.SetPosition(object.GetPlacement().position + Vec2{0, up});
   KeepOnScreen(object, stage, size);
