@@ -30,7 +30,8 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   Object().SetActive(true);
-  if (comesNow) Object().SetAlpha(0);
+  if (!comesNow) return;
+  for (SceneObject* unseen : {&Object(), &radiance.Object()}) unseen->SetAlpha(0);
 }
 
 // Sets the names of all pictures of a fighter. `picture` is the one in which he waits, such as
@@ -194,7 +195,7 @@ void FighterBody::ComeForward(float seconds) {
   if (!isPainted && waited < longestWait) return;
   comesNow = false;
   if (picture && kept.empty()) kept = {picture};  // or it might be freed before it is drawn
-  FadeTo(Object(), 1, /*seconds=*/0.2f);
+  for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.2f);
   static constexpr Stop arrival[] = {{0.35f, 0, 0}};
   constexpr float distance = 64;
   Take({{-facing * distance, 0}});
