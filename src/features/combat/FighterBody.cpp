@@ -126,13 +126,14 @@ void FighterBody::Dash(const Goal& goal) {
 }
 
 // Lets the fighter lunge forward where he stands, while his spell hits somebody from afar. He takes
-// a step back for it, so that his weapon doesn't seem to touch those who stand opposite him.
+// a step back for it, so that his weapon doesn't seem to touch those who stand opposite him, or a
+// step forward at the edge of the screen.
 void FighterBody::Command() {
   static constexpr Stop command[] = {{.time = 0.06f, .part = 1, .lean = 7},
                                      {.time = 0.5f, .part = 1, .lean = 5},
                                      {.time = 0.66f, .part = 0, .lean = 0}};
-  const float step = 0.1f * height;
-  Begin(command, {-facing * RoomFor(step) * step, 0});
+  const float step = 0.1f * height, part = 1 - 2 * RoomFor(step);
+  Begin(command, {facing * part * step, 0});
   Look(strikeName);
 }
 
