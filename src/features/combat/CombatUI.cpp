@@ -145,7 +145,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{130, -140, 2}}},
                                     {{{86, -204, 2}, {206, 36, 0}}},
-                                    {{{86, -207, 2}, {228, -26, 1}, {98, 48, 0}}}};
+                                    {{{80, -207, 2}, {228, -18, 1}, {98, 48, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again.
 float HeightOf(const CharData& fighter) {
