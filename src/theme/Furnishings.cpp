@@ -141,6 +141,33 @@ void PaintWare(Brush& brush, std::string_view ware) {
   PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moonWidth));
 }
 
+// Paints a thing that stands on a shelf in the light of a lamp. Below it, there is a small board
+// for its name. The shelf itself is another picture, which is seen around the thing.
+void PaintExhibit(Brush& brush, std::string_view thing) {
+  const Vec2 size = brush.Size();
+  constexpr float boardHeight = 32, boardWidth = 122;
+  const float shelf = size.y - boardHeight - 3, width = 0.94f * shelf;
+  const Vec2 middle{size.x / 2, shelf - width / 2};
+  brush.FillDisc(middle, 0.2f * width, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/0.55f * width);
+  brush.Fill(Oval({middle.x, shelf - 2}, {0.4f * width, 5}), Thin(Rgb(0x1c0f08), 0.75f),
+             /*softness=*/5);
+  PaintListed(brush, "items", thing, SquareAround(middle, width));
+  const Rect board{{middle.x - boardWidth / 2, size.y - boardHeight},
+                   {boardWidth, boardHeight - 2}};
+  PaintShadow(brush, board, /*radius=*/4, Thin(ink, 0.6f));
+  brush.Fill(Box(board, /*radius=*/4), Downwards(board, Rgb(0x3c2a20), Rgb(0x1d1410)));
+  brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
+}
+
+// Paints the framed hall of an auction house, with shelves for such things. On high screens, more
+// of its floor is seen.
+void PaintAuctionHall(Brush& brush) {
+  const float width = brush.Size().x;  // The drawing is a square, but goes on below it.
+  PaintFramed(brush, [=](Brush& picture) {
+    PaintDrawing(picture, "places/auction-hall", {{0, 0}, {width, width}});
+  });
+}
+
 // Paints an empty round place for a skill on paper: a ring of ink, with a plus if the player can
 // fill it.
 void PaintInkSocket(Brush& brush, std::string_view sign) {

@@ -35,6 +35,9 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);
+// Paints the hall of an auction house, and a thing on one of its shelves, with room for its name.
+void PaintAuctionHall(Brush& brush);
+void PaintExhibit(Brush& brush, std::string_view thing);
 // Paints the niches of a cabinet with sketches of missing treasures. In "4 1 尝草鼎 藏层塔",
 // there are four columns, and the first niche is left out.
 void PaintNiches(Brush& brush, std::string_view words);

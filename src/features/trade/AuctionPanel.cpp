@@ -104,6 +104,8 @@ void AuctionPanel::ShowKinds() {
   std::vector<std::string> kinds = categories[group.Chosen()]->descs;
   kinds.resize(std::min(kinds.size(), buttons));
   listItemType.Fill(kinds, &AuctionTypeItemUI::SetInfo);
+  constexpr size_t onFirstShelf = 3;
+  antiques.SetActive(kinds.size() <= onFirstShelf);  // else these kinds need the other shelves
   rootTypeList.SetActive(true);
   goodsList.SetActive(false);
 }

@@ -14,7 +14,7 @@ class AuctionTypeItemUI final : public Component {
  public:
   void SetInfo(const std::string& desc) {
     text.SetText(desc);
-    icon.SetPicture("ware " + desc);
+    icon.SetPicture("exhibit " + desc);
   }
 
  private:
@@ -89,6 +89,7 @@ class AuctionPanel final : public Component {
   Choice group{this, Categories(), [] {}};
   Group rootTypeList{this, "rootTypeList"};
   Rows<AuctionTypeItemUI> listItemType{this, "rootTypeList", &AuctionPanel::OnTypeClick, 3};
+  Image antiques{this, "rootTypeList/antiques"};
   Group goodsList{this, "goodsList"};
   Rows<AuctionEquipItemUI> listEqu{this, "goodsList/list", &AuctionPanel::OnGoodsClick};
   Label noneText{this, "goodsList/noneText"};
