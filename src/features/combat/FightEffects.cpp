@@ -334,9 +334,12 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float glide = 0.14f * stroke.size / length * Passed(stroke.age, hit, end);
   const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
-  // What covers a whole side, such as a wave, stays level. Large pictures also take long to turn.
-  const bool isTurned = !stroke.coversSide;
-  if (isTurned) screen.PushTurn(place, std::atan2(side * way.y, side * way.x) * 57.3f);
+  // What covers a whole side, such as a wave, stays level. A turned picture takes longer to draw,
+  // so small angles don't count.
+  constexpr float smallest = 8;  // degrees
+  const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
+  const bool isTurned = !stroke.coversSide && std::abs(degrees) > smallest;
+  if (isTurned) screen.PushTurn(place, degrees);
   DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.coversSide),
                 SizeForTargets(stroke),
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
