@@ -122,10 +122,12 @@ void LayOutFarmland(const Terrain& terrain, Vec2 middle, std::vector<Thing>& thi
 
 // Paints a wooden bridge, which rises a little in its middle.
 void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
-  constexpr Color red = Rgb(0xa8503f), wood = Rgb(0xcfa97c), darkWood = Rgb(0x8d6a4e);
+  constexpr Color red = Rgb(0xa8503f), wood = Rgb(0xb58e68), darkWood = Rgb(0x85644a);
   const Vec2 way = to - from, middle = (from + to) * 0.5f, rise{0, -0.3f * std::abs(way.x)};
   const Curve deck{from, middle + rise, to};
-  const Vec2 aside = Vec2{-way.y, way.x} * (5.5f / Length(way)), up{0, -5};  // half of its width
+  const Vec2 aside = Vec2{-way.y, way.x} * (6.2f / Length(way)), up{0, -5};  // half of its width
+  for (const Vec2 bank : {from, to})  // trodden ground at both ends
+    brush.Fill(Oval(bank, {12, 7}), Thin(Rgb(0xeddcb2), 0.9f), /*softness=*/6);
   const float planks = std::floor(Length(way) / 4);
   const auto forEachPlank = [&](auto paint) {
     for (float i = 0; i <= planks; ++i) paint(deck.At(i / planks));

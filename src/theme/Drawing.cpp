@@ -341,6 +341,7 @@ struct Shape {
 struct Manner {
   float lineWidth;       // how many times as wide as in the file all lines are
   bool isOnEmptyGround;  // then the edge of the whole figure gets the strongest line
+  bool hasSoftLines;     // contours are only a little darker than what they surround
   std::optional<Bend> bend;
 };
 
@@ -487,8 +488,10 @@ class Painter {
     Color color = ColorNamed(shape.style.stroke, inks);
     // The lines of a coloured shape are its contour. If it is black, it gets a very dark tone of
     // the colour that it surrounds.
-    if (shape.HasContour() && color == blackInk)
-      color = ContourAround(ColorNamed(shape.style.fill, inks));
+    if (shape.HasContour() && color == blackInk) {
+      const Color inside = ColorNamed(shape.style.fill, inks);
+      color = manner.hasSoftLines ? DarkTone(inside) : ContourAround(inside);
+    }
     brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
   }
 
@@ -719,7 +722,7 @@ std::string InkOf(Color color) {
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`. With
 // some views, only the face is shown. Returns false if there is no such drawing.
 // `inks` are settings for what the drawing leaves open: colours, such as robe=red, parts, such as
-// cut=loose for a haircut, and how a figure bends.
+// cut=loose for a haircut, and how a figure bends. With the ink softlines, contours are pale.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   DrawingFiles files;
   // The name may have gaps, such as people/hair/{cut}, which are filled with an ink.
@@ -736,6 +739,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,
+                      .hasSoftLines = inks.contains("softlines"),
                       .bend = BendOf(inks, toPixels)};
   Painter painter(brush, all, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);

@@ -93,23 +93,36 @@ static float FootOf(const Layer& picture, Vec2 size) {
   return size.y;
 }
 
-// Its colours are a little paler than those of the drawing, as those of the land are, and its foot
-// stands in a thin haze. So it looks like a part of the land.
+// Returns a colour as a watercolour on the land has it: dark ones are much paler, and all have a
+// trace of the land's green.
+static Color OnLand(Color color) {
+  constexpr Color pale = Rgb(0xd9dcb4), green = Rgb(0x7d9a8c);
+  const float darkness = 1 - Palette::Grey(color).r / 255.0f;
+  return Mix(Mix(color, green, 0.62f * darkness * darkness), pale, 0.12f);
+}
+
+// Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
+static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
+    return Thin(Rgb(0x3d5a48), 0.5f * Eased(1 - away));
+  });
+}
+
+// Its contours are soft, and the land shines through its foot. So it looks like a part of the land.
 bool PaintSight(Brush& brush, std::string_view place) {
-  constexpr Color haze = Rgb(0xd9dcb4), shadow = Rgb(0x2c4136);
   const Vec2 size = brush.Size();
-  const float roomForShadow = 0.07f * size.y;
+  const Rect room{size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.86f}};  // the rest is for its shadow
   Layer sight(brush);
   Brush onSight = sight.Painter();
-  if (!PaintListed(onSight, "sights", place, {{0, 0}, size - Vec2{0, roomForShadow}})) return false;
-  const float foot = FootOf(sight, size), heightOfHaze = 0.3f * size.y;
-  const Vec2 middleOfFoot{size.x / 2, foot - 0.03f * size.y};
-  brush.Fill(Oval(middleOfFoot + Vec2{3, 1}, size * Vec2{0.38f, 0.05f}), Thin(shadow, 0.5f),
-             /*softness=*/0.1f * size.y);
+  if (!PaintListed(onSight, "sights", place, room, View::Whole, {{"softlines", ""}})) return false;
+  const float foot = FootOf(sight, size), fade = 0.09f * size.y;
+  PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
+                     /*half=*/size * Vec2{0.48f, 0.16f});
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float nearFoot = Eased(1 - (foot - y) / heightOfHaze);
     const Color color = sight.At({x, y});
-    return Thin(Mix(color, haze, 0.14f + 0.3f * nearFoot), color.a / 255.0f);
+    const float rest = 1 - 0.55f * Eased(1 - (foot - y) / fade);
+    return Thin(OnLand(color), color.a / 255.0f * rest);
   });
   return true;
 }
