@@ -67,7 +67,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintListed(onLand, "places", place, PlaceOnRight(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) {
-    return Darker(land.At({x, y}), 0.6f * Eased((endOfShadow - x) / softness));
+    return Darker(land.At({x, y}), 0.5f * Eased((endOfShadow - x) / softness));
   });
   PaintFrame(brush);
 }
