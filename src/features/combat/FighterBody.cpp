@@ -213,10 +213,20 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   Look(PictureAtRest());  // He may have been about to strike.
 }
 
-// Shows one of his pictures.
+// Shows one of his pictures as soon as it is painted. Until then, the previous one stays.
 void FighterBody::Look(const std::string& name) {
-  figure.SetPicture(name);
-  figure.SetSize(SizeOf(name));
+  wanted = name;
+  ShowWanted();
+}
+
+void FighterBody::ShowWanted() {
+  const std::string& shown = figure.Object().Get<Picture>()->Name();
+  if (shown == wanted) return;
+  const auto picture = Prepared(wanted);
+  const bool isPainted = picture && picture->isFinished;
+  if (!isPainted && !shown.empty()) return;
+  figure.SetPicture(wanted);
+  figure.SetSize(SizeOf(wanted));
 }
 
 // Returns how large one of his pictures is. He is as large in all of them, but most have more room
@@ -264,6 +274,7 @@ void FighterBody::Burst(float seconds) {
 // Lets the fighter go on with what he is doing.
 void FighterBody::OnFrame(float seconds) {
   if (comesNow) return ComeForward(seconds);
+  ShowWanted();
   // Who falls while a blow throws him back doesn't stand up again.
   const bool staysDown = hasFallen && pose.lean < 0 && Away() == 0;
   if (!movement.empty() && !staysDown)

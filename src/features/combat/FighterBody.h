@@ -84,6 +84,7 @@ class FighterBody final : public Component {
   void CalmDown();
   void Hop(float seconds);
   void Look(const std::string& name);
+  void ShowWanted();
   Vec2 SizeOf(const std::string& name) const;
   const std::string& PictureAtRest() const;
 
@@ -96,6 +97,7 @@ class FighterBody final : public Component {
   std::string strikeName;         // of the picture while he attacks
   std::string hurtName;           // of the picture while a blow hits him, and when he has fallen
   std::string cheerName;          // of the picture after a victory
+  std::string wanted;             // the one to be shown now
   std::vector<std::string> soon;  // the names of all pictures, in the order of painting them
   std::vector<std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
   Vec2 home;
