@@ -400,7 +400,7 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   // Two random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
   const float spread = std::fmod(number * 0.618f, 1.0f), chance = std::fmod(number * 0.37f, 1.0f);
   const float angle = 1.1f + 2.3f * spread;  // in radians; 0 is the blow's direction
-  const float speed = (1.3f + 1.5f * chance) * stroke.size;  // units in a second
+  const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
   const float gravity = 5.2f * stroke.size, fallen = gravity / 2 * age * age;
   constexpr float aroundFlash = 0.06f;  // It begins so far on its way.
@@ -410,9 +410,9 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
           .size = 0.7f + 0.6f * chance};
 }
 
-// Draws the sparks of a hit for half a second.
+// Draws the sparks of a hit for a moment.
 void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float fade = 0.25f, end = 0.5f;  // seconds after the hit
+  constexpr float fade = 0.15f, end = 0.32f;  // seconds after the hit
   const float age = stroke.age - FightEffects::flight;
   if (age < 0 || age > end) return;
   constexpr int sparks = 6;
@@ -458,7 +458,9 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  const bool hasFront = !stroke.skill.empty() && !IsAllBehind(stroke);
+  // What flies is behind everybody until it hits, so that it doesn't cover the attacker.
+  const bool isOnItsWay = stroke.way == SpellWay::Flies && stroke.age < flight;
+  const bool hasFront = !stroke.skill.empty() && !IsAllBehind(stroke) && !isOnItsWay;
   if (hasFront) DrawSpell(screen, stroke, "spell-front", alpha);
   // An attacker stands in front of this, so that the flash doesn't hide his hand and his weapon.
   if (stroke.force > 0 && !stroke.isHelp) DrawFlash(screen, stroke, alpha);

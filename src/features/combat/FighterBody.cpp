@@ -110,7 +110,7 @@ float FighterBody::Away() const {
 
 // Lets the fighter run to his target, strike, and run back. `part` is how much of the way he has
 // gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
-void FighterBody::Dash(const Goal& goal) {
+void FighterBody::Dash(const Goal& goal, const FighterBody& target) {
   static constexpr Stop dash[] = {
       {.time = 0.03f, .part = -0.02f, .lean = -9},            // He leans back,
       {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
@@ -121,8 +121,13 @@ void FighterBody::Dash(const Goal& goal) {
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   Look(strikeName);
-  const bool comesForward = goal.point.y < home.y;  // Then those in the front row stay before him.
-  if (!comesForward) Object().SetParent(*inFront);
+  // Who comes from a row behind mustn't cover a friend who stands opposite his target. In the same
+  // row, those on the left are in front of those on the right.
+  const bool comesForward = goal.point.y<home.y, isOnLeft = facing> 0;
+  if (!comesForward)
+    Object().SetParent(*inFront);
+  else if (isOnLeft)
+    Object().SetIndex(target.Object().Index());  // in front of his target
 }
 
 // Lets the fighter lunge forward where he stands, while his spell hits somebody from afar. He takes
@@ -132,8 +137,9 @@ void FighterBody::Command() {
   static constexpr Stop command[] = {{.time = 0.06f, .part = 1, .lean = 7},
                                      {.time = 0.5f, .part = 1, .lean = 5},
                                      {.time = 0.66f, .part = 0, .lean = 0}};
-  const float step = 0.1f * height, part = 1 - 2 * RoomFor(step);
-  Begin(command, {facing * part * step, 0});
+  const bool isAtEdge = RoomFor(0.25f * height) < 1;
+  const float step = isAtEdge ? 0.12f : -0.1f;  // as a part of his height
+  Begin(command, {facing * step * height, 0});
   Look(strikeName);
 }
 
