@@ -17,8 +17,8 @@ using namespace Palette;
 
 // Paints a thin golden line around a card, at this distance from the edges of the picture. It steps
 // inwards at the corners. A low card has no room for that, so there the corners are round.
-static void PaintGoldenLine(Brush& brush, float toEdge) {
-  const Color brightGold = Thin(Rgb(0xd8b468), 0.8f);
+static void PaintGoldenLine(Brush& brush, float toEdge, float opacity = 0.8f) {
+  const Color brightGold = Thin(Rgb(0xd8b468), opacity);
   const Rect box = brush.WithinMargin(toEdge);
   constexpr float leastHeight = 56;
   const bool hasSteps = brush.Size().y >= leastHeight;
@@ -71,11 +71,14 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints an empty place for a card: a light strip of paper with a thin line of ink.
-void PaintHollow(Brush& brush) {
-  const auto strip = Rough(Box(brush.WithinMargin(4), /*radius=*/5), /*height=*/0.5f);
-  brush.Fill(strip, Thin(lightPaper, 0.6f));
-  brush.Fill(Outline(strip, /*width=*/1.1f), Thin(ink, 0.4f));
+// Paints a card that is still empty: the same lacquer as that of others, but no light falls on it.
+void PaintUnlitCard(Brush& brush) {
+  const Rect card = brush.WithinMargin(cardMargin);
+  const auto shape = Box(card, cardRadius);
+  PaintShadow(brush, card, cardRadius, Thin(ink, 0.35f));
+  brush.Fill(shape, Downwards(card, Rgb(0x352c26), Rgb(0x2c2520), /*unevenness=*/0.08f));
+  brush.Fill(Outline(shape, /*width=*/1.5f), Rgb(0x1c1512));
+  PaintGoldenLine(brush, toGoldenLine, /*opacity=*/0.32f);
 }
 
 void PaintGoldenCard(Brush& brush) {
@@ -168,19 +171,10 @@ void PaintAuctionHall(Brush& brush) {
   });
 }
 
-// Paints an empty round place for a skill on paper: a ring of ink, with a plus if the player can
-// fill it.
-void PaintInkSocket(Brush& brush, std::string_view sign) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = 0.4f * brush.Size().x, half = 0.4f * radius;
-  const Color pale = Thin(ink, 0.7f);
-  brush.Fill(Disc(middle, radius), Thin(lightPaper, 0.8f));
-  brush.Fill(Outline(Rough(Disc(middle, radius), /*height=*/0.25f), /*width=*/1.5f), pale);
-  if (sign != "+") return;
-  const auto across = Line(middle - Vec2{half, 0}, middle + Vec2{half, 0}, /*width=*/2.6f);
-  const auto upright = Line(middle - Vec2{0, half}, middle + Vec2{0, half}, /*width=*/2.6f);
-  const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
-  brush.Fill(plus, sealRed);
+// Paints an empty round hollow for a skill, with a plus if the player can fill it.
+void PaintSocket(Brush& brush, std::string_view sign) {
+  const Inks plus{{"plus", "gold"}};  // the drawing has a part for it
+  PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
 // Returns how bright a picture looks at a place if its ground is dark, from 0 to 1.

@@ -11,7 +11,7 @@
 void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
-void PaintHollow(Brush& brush);        // for a place where a card can be put
+void PaintUnlitCard(Brush& brush);     // for a place where a card can be put
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be, and how it looks
@@ -41,5 +41,5 @@ void PaintExhibit(Brush& brush, std::string_view thing);
 // Paints the niches of a cabinet with sketches of missing treasures. In "4 1 尝草鼎 藏层塔",
 // there are four columns, and the first niche is left out.
 void PaintNiches(Brush& brush, std::string_view words);
-// Paints an empty round place for a skill on paper. The sign is "+" if the player can fill it.
-void PaintInkSocket(Brush& brush, std::string_view sign);
+// Paints an empty round place for a skill. The sign is "+" if the player can fill it.
+void PaintSocket(Brush& brush, std::string_view sign);

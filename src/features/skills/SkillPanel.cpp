@@ -115,7 +115,7 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    if (!entry) return ShowFree("ink-socket +", "点击左侧图标添加技能");
+    if (!entry) return ShowFree("socket +", "点击左侧图标添加技能");
     SetLow(false);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
@@ -128,37 +128,43 @@ class SkillShowPanel final : public Component {
   // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
-    ShowFree("ink-socket", fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
-                                       TextManager::SetRedColor(realm ? realm->name : "")));
+    ShowFree("socket", fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
+                                   TextManager::SetRedColor(realm ? realm->name : "")));
     posBtn.SetText("未解锁");
   }
 
   // Shows a slot without a skill: only an empty socket and a hint.
   void ShowFree(const char* socket, std::string text) {
     SetLow(true);
-    Object().Get<Picture>()->SetName("hollow");
+    Object().Get<Picture>()->SetName("unlit-card");
     skillImage.SetPicture(socket);
     hint.SetText(std::move(text));
   }
 
-  // A slot without a skill is low and pale, since it has only a hint, a small icon and a button.
+  // A slot without a skill is low, since it has only a hint, a small icon and a button.
   void SetLow(bool isLow) const {
     SetAllActive({&skillName, &cost, &desc}, !isLow);
     hint.SetActive(isLow);
-    posText.Object().Get<Picture>()->SetName(isLow ? "" : "corner-seal");
-    posBtn.Object().Get<Picture>()->SetName(isLow ? "" : "button");  // it can't be used there
+    posText.Object().SetAlpha(isLow ? 0.7f : 1);
+    posBtn.Object().Get<Picture>()->SetName(isLow ? "tablet" : "button");  // it can't be used there
     const auto change = [](SceneObject& object, auto&& set) {
       Placement place = object.GetPlacement();
       set(place);
       object.SetPlacement(place);
     };
-    change(Object(), [=](Placement& place) { place.size.y = isLow ? 60 : 124; });
-    change(posText.Object(), [=](Placement& place) { place.position.y = isLow ? -15 : -12; });
-    change(posBtn.Object(), [=](Placement& place) { place.position.y = isLow ? 6 : 14; });
-    const float icon = isLow ? 52 : 96;
+    change(Object(), [=](Placement& place) { place.size.y = isLow ? 62 : 124; });
+    change(posText.Object(), [=](Placement& place) {
+      place.position = isLow ? Vec2{14, -18} : Vec2{12, -12};
+      place.size = isLow ? Vec2{26, 26} : Vec2{30, 30};
+    });
+    change(posBtn.Object(), [=](Placement& place) {
+      place.position.y = isLow ? 11 : 14;
+      place.size.y = isLow ? 40 : 48;
+    });
+    const float icon = isLow ? 50 : 96;
     change(skillImage.Object(), [=](Placement& place) {
       place.size = {icon, icon};
-      place.position.x = isLow ? 54 : 16;  // beside the slot's number
+      place.position.x = isLow ? 46 : 16;  // beside the slot's number
     });
   }
 
