@@ -18,9 +18,21 @@ using namespace Palette;
 namespace {
 
 constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
-constexpr int firstRareQuality = 6;       // red
 constexpr float tileMargin = 3;           // around the border of a tile
 constexpr float innerMargin = 5.2f;       // around what is inside the border
+
+// The colours behind a thing: those of the ground, of the light in its middle, and of its rim.
+struct TileColors {
+  Color ground, light, rim;
+};
+// One for each quality, from common to legendary. The first is for no quality. All are muted, so
+// that the things themselves are the brightest, but better ones are a little stronger.
+constexpr TileColors tileColors[] = {
+    {Rgb(0x332c28), Rgb(0x6a6057), Rgb(0x7d7164)}, {Rgb(0x352f2b), Rgb(0x736960), Rgb(0x968a7c)},
+    {Rgb(0x1c2937), Rgb(0x46607a), Rgb(0x5a86ae)}, {Rgb(0x1d3026), Rgb(0x496a56), Rgb(0x5f9878)},
+    {Rgb(0x2c2337), Rgb(0x614f79), Rgb(0x9272b2)}, {Rgb(0x4a2b12), Rgb(0xa06c30), Rgb(0xdc983e)},
+    {Rgb(0x421513), Rgb(0x933c2d), Rgb(0xcc5542)}, {Rgb(0x46320f), Rgb(0xb28a36), Rgb(0xecc25a)},
+    {Rgb(0x44142c), Rgb(0x9e406a), Rgb(0xe0709e)}};
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
@@ -33,7 +45,9 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
 // Paints an empty tile. Its drawing has a rank for each quality that the tile reaches: "rank4" is
 // only on those from the fourth on.
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
-  Inks inks{{"color", InkOf(PigmentOf(quality))}};
+  const TileColors& colors = tileColors[QualityOf(quality)];
+  Inks inks{
+      {"ground", InkOf(colors.ground)}, {"light", InkOf(colors.light)}, {"rim", InkOf(colors.rim)}};
   for (int rank = 2; rank <= QualityOf(quality); ++rank)
     inks.emplace(fmt::format("rank{}", rank), "gold");
   PaintDrawing(brush, "items/tile", brush.Whole(), inks);
@@ -67,22 +81,14 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
 
-// Returns the colour of the light in a niche. Only the rarest things shine in the colour of their
-// quality. All others have the same calm brown, with a trace of it.
-Color LightInNiche(std::string_view quality) {
-  const bool isRare = QualityOf(quality) >= firstRareQuality;
-  const Color color = PigmentOf(quality);
-  return isRare ? color : Mix(Rgb(0x8a7863), color, 0.2f);
-}
-
 // Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,
 // which is a digit such as "4".
 void PaintNiche(Brush& brush, std::string_view quality) {
+  const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
-  PaintBorder(brush, brush.WithinMargin(tileMargin), PigmentOf(quality));
+  PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, LightInNiche(quality),
-                      Rgb(0x352a23)));
+             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, colors.light, colors.ground));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
