@@ -176,6 +176,7 @@ void CombatUI::Place(int first, int count) {
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
     unit.SetSmall(scale < 1);
+    unit.isAlone = fighters == 1;
   }
 }
 

@@ -233,10 +233,13 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
     delayShowDic.emplace_back(type, text);
 }
 
+// Lets a text fly up above his head. If there is room, it is where a blow throws his head.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
-  constexpr float aboveHead = 0.99f;  // a part of his picture's height, also when a blow hits him
-  flyingText = &effects->FlyText(type, text, body->AtHeight(aboveHead));
+  constexpr float aboveHead = 0.99f, thrownBack = 0.2f;  // parts of his height
+  const Vec2 top = body->AtHeight(aboveHead), feet = body->AtHeight(0);
+  const float back = isAlone ? thrownBack * (top.y - feet.y) : 0;
+  flyingText = &effects->FlyText(type, text, top - Vec2{Forward() * back, 0});
 }
 
 void PlayerCharacterUI::OnTap() {
