@@ -5,6 +5,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/FightPictures.h"
+#include "theme/Layer.h"
 #include "theme/Looks.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
@@ -92,6 +93,33 @@ void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }
 
+// Returns how brightly a lamp lights a point of a person, from 0 to 1. It is behind him, on the
+// right, so it only reaches his edges on that side. `unit` is a hundredth of the portrait's width.
+static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
+  const Vec2 towardsLamp = Vec2{0.88f, -0.48f} * unit;
+  const float contour = 1.2f;  // It stays dark, and the light lies within it.
+  float beyond = 0;            // how much of the way to the lamp is outside the person
+  for (const float distance : {1.8f, 2.4f, 3.0f})
+    beyond += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
+  return beyond * person.OpacityAt(point + towardsLamp * contour);
+}
+
+// Puts a person onto a portrait, with the light of a lamp on the right edges. The back of the head
+// and the shoulder on the left are in the shade.
+static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
+  constexpr Color lamplight = Rgb(0xffe2a0), dusk = Rgb(0x2a1440);
+  const float unit = place.size.x / 100;
+  portrait.FillRect(place, [&](float x, float y) {
+    const Color color = person.At({x, y});
+    const Vec2 onPortrait = (Vec2{x, y} - place.min) * (1 / unit);   // from 0 to 100
+    const float edgeOfShade = 36 + 5 * std::sin(onPortrait.y / 13);  // a wavy line
+    const float shade = Eased((edgeOfShade - onPortrait.x) / 7);
+    const Color shaded = Mix(color, dusk, 0.42f * shade);
+    const Color lit = Mix(shaded, lamplight, 0.75f * LampOnEdge(person, {x, y}, unit));
+    return Thin(lit, color.a / 255.0f);
+  });
+}
+
 // Paints the portrait of a person, such as "王老", in front of coloured mist. A quality before the
 // name, as in "4 王老", decides the colours of the mist and the frame.
 void PaintHead(Brush& brush, std::string_view words) {
@@ -102,8 +130,13 @@ void PaintHead(Brush& brush, std::string_view words) {
   const Color frame = hasQuality ? PigmentOf(quality) : Rgb(0x8a6a40);
   PaintInFrame(brush, frame, [&](Brush& portrait, Rect place) {
     const Vec2 behindHead = place.min + place.size * Vec2{0.55f, 0.4f};
-    const Color light = Mix(lightPaper, mist, 0.2f), dark = Darker(mist, 0.25f);
+    const Color light = Mix(lightPaper, mist, 0.45f), dark = Darker(mist, 0.5f);
     portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
-    PaintDrawing(portrait, "people/portrait", place, LooksOf(name));
+    const Color moon = Thin(Rgb(0xfff0d0), 0.35f);
+    portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
+    Layer person(brush);
+    Brush onLayer = person.Painter();
+    PaintDrawing(onLayer, "people/half", place, LooksOf(name));
+    PaintInLamplight(portrait, person, place);
   });
 }
