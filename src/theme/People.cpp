@@ -115,7 +115,8 @@ static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
     const float edgeOfShade = 36 + 5 * std::sin(onPortrait.y / 13);  // a wavy line
     const float shade = Eased((edgeOfShade - onPortrait.x) / 7);
     const Color shaded = Mix(color, dusk, 0.42f * shade);
-    const Color lit = Mix(shaded, lamplight, 0.75f * LampOnEdge(person, {x, y}, unit));
+    const float lamp = (1 - shade) * LampOnEdge(person, {x, y}, unit);
+    const Color lit = Mix(shaded, lamplight, 0.75f * lamp);
     return Thin(lit, color.a / 255.0f);
   });
 }
