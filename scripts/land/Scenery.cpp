@@ -4,6 +4,7 @@
 #include "theme/Curves.h"
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 
 using namespace Palette;
 
@@ -18,7 +19,7 @@ struct Thing {
   Inks inks;
 };
 
-constexpr Rect boxOfWood{{-60, -52}, {120, 66}}, boxOfField{{-20, -10}, {40, 20}};
+constexpr Rect boxOfWood{{-60, -52}, {120, 66}};
 constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
 
 constexpr float foothills = 12;  // Above this height, there are only pines.
@@ -76,10 +77,10 @@ bool HasTrees(const Terrain& terrain, Vec2 ground) {
 }
 
 void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
-  const std::vector<Thing> farms = things;
-  const auto isOnFarm = [&](Vec2 ground) {
-    return std::ranges::any_of(
-        farms, [=](const Thing& farm) { return Length(farm.ground - ground) < 32; });
+  const auto isOnFarm = [](Vec2 ground) {
+    return std::ranges::any_of(Yunze::farmland, [=](const Yunze::Area& area) {
+      return Oval(area.middle, area.half * 1.3f)(ground.x, ground.y) < 0;
+    });
   };
   constexpr Vec2 spacing{26, 13};
   int seed = 0;
@@ -93,31 +94,85 @@ void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
     }
 }
 
-// Returns a field or, on every third plot, a house.
-Thing PlotAt(Vec2 ground) {
-  constexpr Color crops[] = {Rgb(0xbccb83), Rgb(0xe0cb86), Rgb(0xaac287), Rgb(0xb4cdb9)};
-  constexpr Color straw = Rgb(0xb08d70), tiles = Rgb(0x8da1a0);
-  const int seed = static_cast<int>(ground.x + 31 * ground.y);
-  const float random = Random(seed, 7);  // from -1 to 1
-  if (random > 0.35f) {
-    const Color roof = random > 0.6f ? straw : tiles;
-    return {"farm", ground, boxOfFarm, 0.6f, {{"roof", InkOf(roof)}}};
-  }
-  const Color crop = crops[std::abs(seed) % std::size(crops)];
-  return {"field", ground, boxOfField, 0.72f, {{"crop", InkOf(crop)}}};
-}
+// The fields around a village: uneven rows of them, which lie across the land at an angle.
+class Fields {
+ public:
+  Fields(const Terrain& terrain, const Yunze::Area& area)
+      : terrain(terrain), area(area), seed(static_cast<int>(area.middle.x)) {}
 
-// Lays out plots in rows around a point, wherever the ground is flat and free.
-void LayOutFarmland(const Terrain& terrain, Vec2 middle, std::vector<Thing>& things) {
-  constexpr Vec2 nextInRow{25, 0}, nextRow{-5, 13};
-  for (float row = -2; row <= 2; ++row)
-    for (float column = -2; column <= 2; ++column) {
-      const Vec2 ground = middle + nextInRow * column + nextRow * row;
-      const bool isCorner = std::abs(row) + std::abs(column) > 3;
-      const bool isFlat = terrain.HeightAt(ground) < 5;
-      if (!isCorner && isFlat && IsFree(terrain, ground, /*width=*/28))
-        things.push_back(PlotAt(ground));
-    }
+  // Returns the colour of a point, which is transparent between the fields and beyond them.
+  Color At(Vec2 point) const {
+    const Vec2 bend{Cloud(point.x / 50, point.y / 40, seed), Cloud(point.x / 50, point.y / 40, 7)};
+    const Vec2 place = FromAbove(point + bend * 9);
+    const float row = std::floor(place.y / rowHeight);
+    const int rowSeed = seed + static_cast<int>(row);
+    const float width = 26 + 8 * Random(rowSeed, 3), shift = 40 * Random(rowSeed, 4);
+    const float column = std::floor((place.x + shift) / width);
+    const Vec2 middle{(column + 0.5f) * width - shift, (row + 0.5f) * rowHeight};
+    const int field = 31 * rowSeed + static_cast<int>(column);
+    if (!IsUsed(OnMap(middle), field)) return {0, 0, 0, 0};
+    const Vec2 half{width / 2 - 1.2f, rowHeight / 2 - 1.2f};
+    const float toEdge = Box(RectAround(middle, half), /*radius=*/4)(place.x, place.y);
+    return ColorIn(field, place, toEdge);
+  }
+
+ private:
+  static constexpr float rowHeight = 22, foreshortening = 0.58f;
+
+  // Return where a point of the map is if one looks at the fields from straight above, and back.
+  Vec2 FromAbove(Vec2 point) const {
+    const Vec2 away = point - area.middle;
+    return Turned({away.x, away.y / foreshortening}, angle);
+  }
+  Vec2 OnMap(Vec2 place) const {
+    const Vec2 away = Turned(place, -angle);
+    return area.middle + Vec2{away.x, away.y * foreshortening};
+  }
+  static Vec2 Turned(Vec2 point, float angle) {
+    const float cosine = std::cos(angle), sine = std::sin(angle);
+    return {cosine * point.x - sine * point.y, sine * point.x + cosine * point.y};
+  }
+
+  // Returns whether there is a field around this point of the map, and not the village or a road.
+  bool IsUsed(Vec2 middle, int field) const {
+    const Vec2 away = middle - area.middle;
+    const float distance = Length({away.x / area.half.x, away.y / area.half.y});  // 1 on its edge
+    return distance < 1 + 0.2f * Random(field, 5) && Length(away) > 17 &&
+           terrain.HeightAt(middle) < 4 && IsFree(terrain, middle, /*width=*/26);
+  }
+
+  // Returns the colour of a field at a place. Its furrows run along it or across.
+  static Color ColorIn(int field, Vec2 place, float toEdge) {
+    constexpr Color crops[] = {Rgb(0xb4c67c), Rgb(0xdccb84), Rgb(0x9dbb7a),
+                               Rgb(0xc8cf8c), Rgb(0xa9c9b4), Rgb(0xcdb97a)};
+    const Color crop = crops[static_cast<int>(2.99f * (1 + Random(field, 6)))];
+    const float across = Random(field, 8) > 0 ? place.x : place.y;
+    const float furrow = 0.5f + 0.5f * std::sin(1.9f * across);
+    const Color color = Mix(crop, Rgb(0x6f8455), toEdge > -1.1f ? 0.4f : 0.2f * furrow);
+    return Thin(color, 0.85f * Eased(0.5f - toEdge));
+  }
+
+  const Terrain& terrain;
+  const Yunze::Area& area;
+  int seed;
+  float angle = 0.5f * Random(seed, 1);
+};
+
+// Paints the fields around a village, and adds its houses.
+void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& area,
+                    std::vector<Thing>& things) {
+  const Fields fields(terrain, area);
+  brush.FillRect(RectAround(area.middle, area.half * 1.6f), [&](float x, float y) {
+    return fields.At({x, y});
+  });
+  constexpr Color straw = Rgb(0xb08d70), tiles = Rgb(0x8da1a0);
+  for (const Vec2 house : {Vec2{-11, -6}, {7, -8}, {-3, 3}, {14, 2}, {-17, 6}}) {
+    const int seed = static_cast<int>(area.middle.x + house.x);
+    const Vec2 ground = area.middle + house + Vec2{3 * Random(seed, 1), 2 * Random(seed, 2)};
+    const Color roof = Random(seed, 3) > 0 ? straw : tiles;
+    const bool isBuilt = Random(seed, 4) > -0.5f && IsFree(terrain, ground, /*width=*/20);
+    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 0.6f, {{"roof", InkOf(roof)}}});
+  }
 }
 
 // Paints a wooden bridge, which rises a little in its middle.
@@ -166,7 +221,7 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
 void PaintScenery(Brush& brush, const Terrain& terrain) {
   PaintBridges(brush, terrain);
   std::vector<Thing> things;
-  for (const Vec2 middle : Yunze::farmland) LayOutFarmland(terrain, middle, things);
+  for (const Yunze::Area& area : Yunze::farmland) LayOutFarmland(brush, terrain, area, things);
   PlantWoods(terrain, things);
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.5f, {}});
   // What is nearer covers what is behind it.

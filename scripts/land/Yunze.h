@@ -98,9 +98,11 @@ constexpr Grove groves[] = {{{{425, 650}, {190, 150}}, Rgb(0xd98f52)},  // maple
                             {{{650, 810}, {110, 70}}, Rgb(0xa5bd70)},   // bamboo
                             {{{520, 490}, {110, 70}}, Rgb(0xb9ad72)}};  // dry trees
 
-// The middles of farmland, around which there are fields and houses.
-constexpr Vec2 farmland[] = {{650, 1052}, {492, 1010}, {762, 1152}, {742, 905},
-                             {905, 1118}, {398, 1250}, {880, 860},  {1190, 930}};
+// Fields, with some houses in their middle.
+constexpr Area farmland[] = {{{645, 1048}, {50, 30}}, {{485, 1010}, {76, 44}},
+                             {{765, 1150}, {84, 36}}, {{742, 905}, {58, 40}},
+                             {{910, 1120}, {50, 34}}, {{880, 860}, {46, 36}},
+                             {{1190, 930}, {44, 50}}};
 constexpr Vec2 boats[] = {{1300, 1060}, {1385, 1010}, {1260, 1180}, {1395, 820}};
 
 }  // namespace Yunze
