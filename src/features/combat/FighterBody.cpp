@@ -103,7 +103,7 @@ float FighterBody::Presence() const {
 }
 
 float FighterBody::Away() const {
-  constexpr float inPlace = 30, away = 50;
+  constexpr float inPlace = 30, away = 44;
   const float gone = std::hypot(pose.place.x, pose.place.y);
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
 }
@@ -138,7 +138,7 @@ void FighterBody::Command() {
                                      {.time = 0.5f, .part = 1, .lean = 5},
                                      {.time = 0.66f, .part = 0, .lean = 0}};
   const bool isAtEdge = RoomFor(0.25f * height) < 1;
-  const float step = isAtEdge ? 0.12f : -0.1f;  // as a part of his height
+  const float step = isAtEdge ? 0.12f : -0.17f;  // as a part of his height
   Begin(command, {facing * step * height, 0});
   Look(strikeName);
 }
