@@ -229,6 +229,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"bubble", [](Brush& brush) { PaintBubble(brush, lightPaper); }},
     {"own-bubble", [](Brush& brush) { PaintBubble(brush, Rgb(0xdfe9d6)); }},
     {"slot", PaintSlot},
+    {"hollow", PaintHollow},
     {"corner-seal", PaintCornerSeal},
     {"count", PaintCount},
     {"dot", PaintDot},

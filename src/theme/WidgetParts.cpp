@@ -170,6 +170,19 @@ void PaintSlot(Brush& brush) {
   brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
 }
 
+// Paints an empty place in a bag: a flat hollow in the paper, so that the items beside it stand
+// out. The light comes from above, so its upper edge is in the shadow.
+void PaintHollow(Brush& brush) {
+  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/6);
+  const auto higher = Box({{4, 10}, brush.Size() - Vec2{8, 8}}, /*radius=*/6);
+  brush.Fill(Box({{4, 5.5f}, brush.Size() - Vec2{8, 8}}, /*radius=*/6), Thin(lightPaper, 0.9f));
+  brush.Fill(hollow, [=](float x, float y) {
+    const float shadow = Eased(1 + higher(x, y) / 10);
+    return Mix(Rgb(0xdfd1b0), Rgb(0xbda985), shadow);
+  });
+  brush.Fill(Outline(hollow, /*width=*/1), Thin(wood, 0.4f));
+}
+
 constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 
 // Paints a plus with two strokes of a brush. They lean a little, as if painted by hand.

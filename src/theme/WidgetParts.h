@@ -30,6 +30,7 @@ void PaintCount(Brush& brush);
 void PaintPearl(Brush& brush);
 
 void PaintSlot(Brush& brush);
+void PaintHollow(Brush& brush);
 void PaintSlotFor(Brush& brush, std::string_view thing);
 void PaintBubble(Brush& brush, Color color);  // behind what somebody says
 void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners);

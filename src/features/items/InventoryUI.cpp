@@ -74,6 +74,7 @@ void InventoryItemUI::SetInventoryItem(const InventoryItem& it) {
 
 void InventoryItemUI::Clear() {
   image.Clear();
+  image.SetPicture("hollow");
   text.SetActive(false);
 }
 
