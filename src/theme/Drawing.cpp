@@ -369,10 +369,10 @@ class Painter {
 
   // Returns how an element is turned and moved. Besides `transform`, it can have the attributes
   // `hurt` and `strikes`, which move it further while an enemy is hit or strikes. So he raises his
-  // arms, or throws his head back.
+  // arms, or throws his head back. `flies` does the same for somebody on a flying sword.
   Transform PlacementOf(const pugi::xml_node& element) const {
     Transform placement = ReadTransform(element.attribute("transform").value());
-    for (const std::string_view moment : {"hurt", "strikes"})
+    for (const std::string_view moment : {"hurt", "strikes", "flies"})
       if (inks.contains(moment))
         placement = placement.After(ReadTransform(element.attribute(moment.data()).value()));
     return placement;
