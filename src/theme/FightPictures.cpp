@@ -122,74 +122,47 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
-namespace {
-
-// A small picture of a fighter, from which his shadow is made. Places in it are parts of his
-// height: x is how far they are on the right of his feet, and y how far above them.
-class SmallFighter {
- public:
-  // `height` is how high he is on the page, and `paint` paints him there.
-  SmallFighter(float height, bool isMirrored, const std::function<void(Brush&)>& paint)
-      : picture(side, side), isMirrored(isMirrored) {
-    Brush brush(picture, /*pixelsPerUnit=*/side / height);
-    paint(brush);
-  }
-
-  // Returns how opaque the picture of the fighter is around a place, from 0 to 1: the average of 25
-  // points. So the edge of his shadow is soft. `blur` is how far the points reach to both sides.
-  float OpacityAround(Vec2 place, float blur) const {
-    constexpr int reach = 2, points = (2 * reach + 1) * (2 * reach + 1);
-    // On the ground, the picture becomes much lower, and the blur with it. To make up for a part of
-    // this, the points reach further up and down.
-    const float blurUpwards = 1.6f * blur;
-    const Vec2 step = Vec2{blur, blurUpwards} * (1.0f / reach);
-    float sum = 0;
-    for (int right = -reach; right <= reach; ++right)
-      for (int up = -reach; up <= reach; ++up)
-        sum += OpacityAt(place + step * Vec2{1.0f * right, 1.0f * up});
-    return sum / points;
-  }
-
- private:
-  float OpacityAt(Vec2 place) const {
-    const float across = 0.5f + (isMirrored ? -place.x : place.x);
-    const float down = 1 - CastShadow::belowFeet - place.y;
-    const int x = static_cast<int>(across * side), y = static_cast<int>(down * side);
-    const bool isInside = x >= 0 && x < side && y >= 0 && y < side;
-    return isInside ? picture.pixels[y * side + x].a / 255.0f : 0.0f;
-  }
-
-  static constexpr int side = 96;  // in pixels; a soft shadow needs no more
-  Bitmap picture;
-  bool isMirrored;
+// The part of a fighter that is close to the ground, in parts of his height.
+struct Footing {
+  float middle = 0;  // on the right of the place where he stands
+  float halfWidth = 0;
 };
 
-}  // namespace
+// Returns where a fighter who is painted by `paint` touches the ground.
+static Footing FootingOf(const std::function<void(Brush&)>& paint, float height) {
+  constexpr int side = 96;  // in pixels; so small a picture is painted quickly
+  constexpr float ankles = 0.1f;
+  Bitmap picture(side, side);
+  Brush brush(picture, /*pixelsPerUnit=*/side / height);
+  paint(brush);
+  const float feet = 1 - CastShadow::belowFeet;
+  float count = 0, sum = 0, sumOfSquares = 0;
+  for (int y = static_cast<int>((feet - ankles) * side); y < static_cast<int>(feet * side); ++y) {
+    for (int x = 0; x < side; ++x) {
+      const float opacity = picture.pixels[y * side + x].a / 255.0f;
+      const float place = (x + 0.5f) / side - 0.5f;
+      count += opacity;
+      sum += opacity * place;
+      sumOfSquares += opacity * place * place;
+    }
+  }
+  constexpr float narrowest = 0.17f, widest = 0.48f;
+  if (count < 1) return {0, narrowest};  // He hovers.
+  // The average distance from the middle counts, so that the tip of a weapon changes little.
+  const float middle = sum / count;
+  const float spread = std::sqrt(std::max(0.0f, sumOfSquares / count - middle * middle));
+  return {middle, std::clamp(2 * spread + 0.03f, narrowest, widest)};
+}
 
-// Paints the shadow that a fighter throws on the ground. It lies there like his flattened picture,
-// from his feet to the lower right, since the sun is low and on the left. `paint` paints him, and
-// `isMirrored` says whether he is shown mirrored.
+// Paints the shadow of a fighter: a soft oval under his feet, as wide as he stands. `paint` paints
+// him, and `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  using CastShadow::feet;
-  // The picture of the shadow is this many times as wide as the fighter is high.
-  constexpr float widthForHeight = CastShadow::size.x;
-  const float height = brush.Size().x / widthForHeight;  // of the fighter
-  const SmallFighter fighter(height, isMirrored, paint);
-  constexpr Vec2 toHead{0.46f, 0.11f};  // in the shadow, from his feet, as parts of his height
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Vec2 fromFeet = Vec2{x, y} * (1 / height) - feet;
-    // The height of the part of him whose shadow is here: 0 for his feet, and 1 for his head.
-    const float up = fromFeet.y / toHead.y;
-    // The farther the shadow is from his feet, the softer and paler it is.
-    const float blur = Between(0.02f, 0.055f, std::max(0.0f, up));
-    const float strength = Between(0.55f, 0.08f, std::clamp(up, 0.0f, 1.0f));
-    // The shadow leans to the right. How far this part of him is on the right of his feet:
-    const float aside = fromFeet.x - toHead.x * up;
-    const float opacity = fighter.OpacityAround({aside, up}, blur);
-    return Thin(Rgb(0x2b2433), strength * opacity);
-  });
-  constexpr Vec2 underFeet{0.52f, 0.1f};  // the size of the darkest part
-  PaintDrawing(brush, "effects/foot-shadow", RectAround(feet * height, underFeet * (height / 2)));
+  const float height = brush.Size().x / CastShadow::size.x;  // of the fighter
+  const Footing footing = FootingOf(paint, height);
+  const float aside = isMirrored ? -footing.middle : footing.middle;
+  const Vec2 middle = CastShadow::feet + Vec2{aside, -0.014f};
+  const Vec2 half{footing.halfWidth, 0.03f + 0.06f * footing.halfWidth};
+  PaintDrawing(brush, "effects/foot-shadow", RectAround(middle * height, half * height));
 }
 
 // Paints a petal in the shape of an egg. `degrees` is the direction of its blunt end: 0 is to the

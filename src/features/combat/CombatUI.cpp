@@ -138,21 +138,30 @@ float ScaleAt(float up) {
   return 1 - smaller * (up - front);
 }
 
-// How one side's fighters stand: in a zigzag, so that nobody covers another one, his name or his
-// bars, and that there is room for an attacker beside each of them.
+// How one side's fighters stand. The first is in front, in the middle of his half of the ground.
+// The others are behind him, so high above him that their bars and marks end where his head begins.
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{130, -140, 2}}},
-                                    {{{86, -204, 2}, {206, 36, 0}}},
-                                    {{{80, -207, 2}, {228, -18, 1}, {98, 48, 0}}}};
+constexpr Formation formations[] = {{{{135, -165, 2}}},
+                                    {{{118, -200, 2}, {222, 40, 0}}},
+                                    {{{122, -200, 2}, {230, 22, 1}, {86, 62, 0}}}};
 
-// Everybody is equally large in all fights, so that one knows him again.
-float HeightOf(const CharData& fighter) {
-  constexpr float people = 172, monsters = 172, bosses = 228;
-  if (!fighter.IsMonster()) return people;
-  const bool isBoss = fighter.monsterType > 0;
-  return isBoss ? bosses : monsters;
+// Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
+// alone is smaller than other bosses, so that there is room for both.
+float HeightOf(const CharData& fighter, bool isAlone) {
+  constexpr float usual = 208, boss = 268, bossAmongOthers = 226;
+  const bool isBoss = fighter.IsMonster() && fighter.monsterType > 0;
+  if (!isBoss) return usual;
+  return isAlone ? boss : bossAmongOthers;
+}
+
+// Returns where texts appear above a fighter: how far before his feet and above them, in parts of
+// his height. If he is alone, this is where a blow throws his head. In front of others, he gets
+// them so low that they don't cover names and bars.
+Vec2 CrownOf(int fighters, int row) {
+  if (fighters == 1) return {-0.2f, 0.93f};
+  return row == 2 ? Vec2{0.12f, 0.84f} : Vec2{0, 0.9f};
 }
 
 }  // namespace
@@ -166,7 +175,7 @@ void CombatUI::Place(int first, int count) {
     PlayerCharacterUI& unit = *units[first + i];
     if (!unit.Fighter()) continue;
     const auto& [toSide, up, row] = formation.spots[i];
-    const float height = HeightOf(*unit.Fighter()) * ScaleAt(up);
+    const float height = HeightOf(*unit.Fighter(), fighters == 1) * ScaleAt(up);
     // On the screen, the distance between the two sides is the same at every scale, and everybody
     // stands wholly on it.
     constexpr float screenEdge = 320, air = 8;
@@ -176,7 +185,7 @@ void CombatUI::Place(int first, int count) {
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
     unit.SetSmall(scale < 1);
-    unit.isAlone = fighters == 1;
+    unit.crown = CrownOf(fighters, row);
   }
 }
 
@@ -472,7 +481,7 @@ void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
     constexpr Vec2 size{112, 24};
-    constexpr float belowFeet = 52;  // where the lower edge of the name and bars is
+    constexpr float belowFeet = 59;  // where the lower edge of the name and bars is
     const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
     unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);

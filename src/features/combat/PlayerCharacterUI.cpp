@@ -66,7 +66,7 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
   TextStyle style = name.Style();
   style.size = isSmall ? 20 : 14;
   name.SetStyle(style);
-  const float lower = isSmall ? 6 : 0;  // Larger letters need more room below his feet.
+  const float lower = isSmall ? 12 : 7;  // below his shadow; larger letters need more room
   Object().SetPosition(body->Feet() - Vec2{0, lower});
   hpText.SetActive(!isSmall);
   ArrangeName(/*widest=*/isSmall ? 215 : 170);
@@ -233,13 +233,12 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
     delayShowDic.emplace_back(type, text);
 }
 
-// Lets a text fly up above his head. If there is room, it is where a blow throws his head.
+// Lets a text fly up above his head.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
-  constexpr float aboveHead = 0.99f, thrownBack = 0.2f;  // parts of his height
-  const Vec2 top = body->AtHeight(aboveHead), feet = body->AtHeight(0);
-  const float back = isAlone ? thrownBack * (top.y - feet.y) : 0;
-  flyingText = &effects->FlyText(type, text, top - Vec2{Forward() * back, 0});
+  const Vec2 feet = body->AtHeight(0);
+  const float height = body->AtHeight(1).y - feet.y;  // on the screen
+  flyingText = &effects->FlyText(type, text, feet + crown * Vec2{Forward() * height, height});
 }
 
 void PlayerCharacterUI::OnTap() {

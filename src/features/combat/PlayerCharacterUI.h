@@ -20,7 +20,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
-  bool isAlone = false;    // on his side, so that texts have more room
+  Vec2 crown{0, 1};        // where texts appear: before and above his feet, in parts of his height
 
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
