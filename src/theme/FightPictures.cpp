@@ -165,6 +165,77 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   PaintDrawing(brush, "effects/foot-shadow", RectAround(middle * height, half * height));
 }
 
+namespace {
+
+// The body of a defeated fighter. He has turned to ink, and a line of light goes down through him,
+// from his highest place to his feet. Above it, he is a figure of light that fades.
+class BurstingBody {
+ public:
+  // `progress` is 0 when the light begins, and 1 soon after it has reached his feet.
+  BurstingBody(const Layer& body, Vec2 picture, float progress)
+      : body(body),
+        top(TopOf(body, picture)),
+        height(picture.y - top),
+        lineHeight(1.25f * progress) {}
+
+  // Returns how far a place is below the line of light, as a part of his height. Above the line,
+  // this is negative. The line is a slanting wave.
+  float DepthBelowLight(Vec2 place) const {
+    const float across = place.x / height, down = (place.y - top) / height;
+    constexpr float slant = 0.1f, wave = 0.1f, wavesPerHeight = 2.6f;
+    const float bend = slant * (across - 0.5f) + wave * Noise(wavesPerHeight * across, 2 * down);
+    return down + bend - lineHeight;
+  }
+
+  Color ColorAt(Vec2 place) const {
+    const Color own = body.At(place);
+    if (own.a == 0) return own;
+    const float depth = DepthBelowLight(place);
+    return Faded(depth > 0 ? Ink(own, depth) : Light(own, -depth), own.a / 255.0f);
+  }
+
+ private:
+  static float TopOf(const Layer& body, Vec2 picture) {
+    constexpr int steps = 64;  // in both directions
+    const Vec2 step = picture * (1.0f / steps);
+    for (int row = 0; row < steps; ++row)
+      for (int column = 0; column < steps; ++column)
+        if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return step.y * row;
+    return 0;
+  }
+
+  // Returns the colour of a place that is so far below the line. Close to it, the ink glows: dark
+  // red at first, then orange, and almost white in the end.
+  static Color Ink(Color own, float depth) {
+    constexpr Color ink = Rgb(0x2b2230);
+    constexpr Color glow[] = {ink, Rgb(0x7c2a26), Rgb(0xea8434), Rgb(0xfff0c0)};
+    constexpr int steps = std::size(glow) - 1;  // from each colour to the next
+    constexpr float reach = 0.11f;              // of the glow
+    const float nearness = std::max(0.0f, 1 - depth / reach), heat = nearness * nearness;
+    const int step = std::min(static_cast<int>(heat * steps), steps - 1);
+    const Color glowing = Mix(glow[step], glow[step + 1], heat * steps - step);
+    const Color inked = Mix(Opaque(own), ink, 0.72f);  // One can still recognise him.
+    return Mix(inked, glowing, std::min(1.0f, 3 * heat));
+  }
+
+  // Returns the colour of a place that is so far above the line: golden, and lighter where he is
+  // lighter himself.
+  static Color Light(Color own, float distance) {
+    constexpr float reach = 0.85f, reachOfLine = 0.07f;
+    const float brightness = (0.3f * own.r + 0.6f * own.g + 0.1f * own.b) / 255;
+    const Color gold = Mix(Rgb(0xc05a1c), Rgb(0xffe09a), std::min(1.0f, 0.12f + 1.1f * brightness));
+    const float nearness = std::max(0.0f, 1 - distance / reachOfLine);
+    const Color light = Mix(gold, Rgb(0xfffbe6), nearness * nearness);
+    return Thin(light, std::max(0.0f, 1 - distance / reach));
+  }
+
+  const Layer& body;
+  float top, height;  // of his body
+  float lineHeight;   // how far the light has come, as a part of his height
+};
+
+}  // namespace
+
 // Paints a petal in the shape of an egg. `degrees` is the direction of its blunt end: 0 is to the
 // right, and 90 is down.
 static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, Color color) {
@@ -182,72 +253,42 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
 }
 
-static Vec2 HeartOf(Vec2 picture) {
-  return picture * Vec2{0.5f, 0.56f};
-}
-
-// Returns when a place of a body turns into petals: 0 is the beginning of the burst, and 1 its end.
-// The limbs go first, and the heart last.
-static float MomentOfBurst(Vec2 place, Vec2 picture) {
-  const float farthestLimb = 0.56f * picture.x, patch = 0.06f * picture.x;
-  const float fromHeart = Length(place - HeartOf(picture)) / farthestLimb;  // from 0 to 1
-  const float unevenness = 0.13f * Noise(place.x / patch, place.y / patch);
-  return 0.69f * (1 - fromHeart) + unevenness;
-}
-
-constexpr Color ember = Rgb(0xf0a048);
-
-// A defeated fighter turns to ink and bursts into petals, one place of his body after the other.
-// Returns the colour of a place that hasn't burst yet. `body` is its usual colour, which can still
-// be recognised. Shortly before the place bursts, it glows like burning paper: dark red, then
-// orange, and light in the end. `timeLeft` is the time until then, as a part of the time in which
-// the whole body bursts.
-static Color GlowingInk(Color body, float timeLeft) {
-  constexpr float glowTime = 0.17f;
-  constexpr Color fire[] = {Rgb(0x6e1d1c), Rgb(0xc2432a), ember, Rgb(0xfff0c0)};
-  constexpr int steps = std::size(fire) - 1;  // from each colour to the next
-  const float heat = std::clamp(1 - timeLeft / glowTime, 0.0f, 1.0f);  // 1 in the end
-  const int step = std::min(static_cast<int>(heat * steps), steps - 1);
-  const Color glow = Mix(fire[step], fire[step + 1], heat * steps - step);
-  const Color inked = Mix(Opaque(body), night, 0.5f);
-  const float glowPart = std::min(1.0f, 2.5f * heat);  // Soon, nothing of the ink is seen.
-  return Faded(Mix(inked, glow, glowPart), body.a / 255.0f);
-}
-
-// Paints one of the petals into which the body of a defeated fighter bursts. It begins at a place
-// of the body, flies away from the heart, and upwards, and gets smaller until it is gone. `age` is
-// the time since it began, as a part of the time in which the whole body bursts. Petals with
-// different numbers look different.
-static void PaintFlyingPetal(Brush& brush, Vec2 start, float age, int number) {
-  constexpr float lifetime = 0.55f;
+// Paints a petal of fire that has risen from the line of light. `start` is where it began, and
+// `age` the part of the line's way that the line has gone since then. The petal cools from pale
+// gold to red, and gets smaller until it is gone. Those with different numbers look different.
+static void PaintRisingPetal(Brush& brush, Vec2 start, float age, int number) {
+  constexpr float lifetime = 0.5f;
   if (age < 0 || age > lifetime) return;
-  constexpr Color colors[] = {Rgb(0x3a2a2c), Rgb(0xb5403a), Rgb(0xe58f86),
-                              Rgb(0x6e2a2c), ember,         Rgb(0xf3c3b4)};
-  const Vec2 picture = brush.Size();
-  const float rise = (0.34f + 0.12f * Random(number, /*seed=*/2)) * picture.y;
-  const Vec2 speed = (start - HeartOf(picture)) * 0.55f - Vec2{0, rise};
-  const Vec2 place = start + speed * age;
-  const float fullLength = (0.068f + 0.022f * Random(number, /*seed=*/4)) * picture.x;
-  const float length = fullLength * std::sqrt(1 - age / lifetime);
-  const float degrees = 170 * Random(number, /*seed=*/3) + 230 * age;  // It spins while it flies.
-  PaintPetal(brush, place, length, degrees, colors[number % std::size(colors)]);
+  const float size = brush.Size().x, part = age / lifetime;
+  const float rise = (0.55f + 0.2f * Random(number, /*seed=*/2)) * size * age;
+  const float sway = 0.05f * size * std::sin(9 * age + 3 * Random(number, /*seed=*/7));
+  const Vec2 place = start + Vec2{sway, -rise};
+  const float fullLength = (0.066f + 0.028f * Random(number, /*seed=*/4)) * size;
+  const float length = fullLength * std::sqrt(1 - part);
+  constexpr Color hot = Rgb(0xffe9a8), warm = Rgb(0xf5a03c), cold = Rgb(0xc64a3c);
+  const Color color =
+      part < 0.35f ? Mix(hot, warm, part / 0.35f) : Mix(warm, cold, (part - 0.35f) / 0.65f);
+  brush.FillRect(RectAround(place, {length, length}), [&](float x, float y) {
+    const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - place) / length);
+    return Thin(Rgb(0xffa63c), 0.5f * nearness * nearness);  // the light around it
+  });
+  const float degrees = 170 * Random(number, /*seed=*/3) + 230 * age;  // It turns while it rises.
+  PaintPetal(brush, place, length, degrees, color);
 }
 
-// Paints a body that has turned to ink and bursts into petals. `progress` grows from 0 to 1. Each
-// place of the body vanishes at its own moment, and petals begin there.
+// Paints a defeated fighter who has turned to ink and becomes light, from his head to his feet.
+// `progress` grows from 0 to 1. Petals of fire rise from where he changes.
 void PaintBurst(Brush& brush, const Layer& body, float progress) {
-  const Vec2 size = brush.Size();
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = body.At({x, y});
-    const float timeLeft = MomentOfBurst({x, y}, size) - progress;
-    const bool isGone = color.a == 0 || timeLeft < 0;
-    return isGone ? Color{0, 0, 0, 0} : GlowingInk(color, timeLeft);
-  });
-  constexpr int petals = 260;  // all over the picture, but only those on the body are painted
-  for (int i = 0; i < petals; ++i) {
-    const Vec2 start = RandomPlace(brush.Whole(), /*seed=*/i);
-    const bool isOnBody = body.OpacityAt(start) >= 0.6f;
-    if (isOnBody) PaintFlyingPetal(brush, start, progress - MomentOfBurst(start, size), i);
+  const BurstingBody bursting(body, brush.Size(), progress);
+  brush.Fill(Everywhere(), [&](float x, float y) { return bursting.ColorAt({x, y}); });
+  // Petals begin all over the picture, evenly spread, but only those on the body are painted.
+  constexpr int columns = 12;
+  const float spacing = brush.Size().x / columns;
+  for (int i = 0; i < columns * columns; ++i) {
+    const Rect cell{Vec2{1.0f * (i % columns), 1.0f * (i / columns)} * spacing, {spacing, spacing}};
+    const Vec2 start = RandomPlace(cell, /*seed=*/i);
+    if (body.OpacityAt(start) >= 0.6f)
+      PaintRisingPetal(brush, start, -bursting.DepthBelowLight(start), i);
   }
 }
 

@@ -295,7 +295,7 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter who bursts into petals. "2 foe 狼" is the second of six pictures of a wolf.
+// Paints a fighter who bursts into petals. "2 foe 狼" is the second of four pictures of a wolf.
 void PaintBursting(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);

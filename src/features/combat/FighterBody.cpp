@@ -9,7 +9,7 @@ namespace {
 
 // How he vanishes when he has fallen: he staggers, and then bursts into petals, as a series of
 // pictures.
-constexpr float stagger = 0.16f, burst = 0.45f;  // in seconds
+constexpr float stagger = 0.22f, burst = 0.45f;  // in seconds
 
 }  // namespace
 
@@ -263,13 +263,14 @@ void FighterBody::SetFallen(bool isFallen) {
     FadeTo(*part, isFallen ? 0 : 1, burst / 2).SetDelay(isFallen ? stagger : 0);
 }
 
-// Shows a fallen fighter, who staggers for a moment, and then bursts into petals. This is a series
-// of pictures, after which he is gone.
+// Shows a fallen fighter. He staggers for a moment and gets darker, and then bursts into petals.
+// This is a series of pictures, after which he is gone.
 void FighterBody::Burst(float seconds) {
   sinceFall += seconds;
+  constexpr Color usual = Rgb(0xffffff), dark = Rgb(0x5a505c);  // by which his own are multiplied
+  if (sinceFall < stagger) return figure.SetColor(Mix(usual, dark, sinceFall / stagger));
+  figure.SetColor(usual);
   const float part = (sinceFall - stagger) / burst;  // of the time in which he bursts
-  if (part < 0) return;                              // he still staggers
-  figure.SetColor(Rgb(0xffffff));
   const int picture = static_cast<int>(part * burstPictures);
   if (picture < burstPictures)
     Look(BurstName(picture + 1));
