@@ -75,11 +75,12 @@ void PaintWholeSpell(Brush& brush, std::string_view skill) {
   PaintSpellFront(brush, skill);
 }
 
-// Drawings in spells/ have the ink way=appears or way=flies, unless the attacker touches his
-// target.
+// Drawings in spells/ have the ink way=appears, way=flies or way=falls, unless the attacker touches
+// his target.
 SpellWay WayOfSpell(std::string_view skill) {
   const std::string way = InkOfListed("spells", skill, "way");
   if (way == "flies") return SpellWay::Flies;
+  if (way == "falls") return SpellWay::Falls;
   return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
 }
 

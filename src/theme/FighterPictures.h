@@ -11,11 +11,11 @@
 // the same part of the height.
 constexpr float roomToMove = 1.3f;
 
-constexpr int burstPictures = 6;  // in which a fallen fighter bursts into petals
+constexpr int burstPictures = 4;  // in which a fallen fighter bursts into petals
 
 // How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
-// and it appears around the target or flies to him.
-enum class SpellWay { Touches, Appears, Flies };
+// and it appears around the target, flies to him or falls onto him.
+enum class SpellWay { Touches, Appears, Flies, Falls };
 SpellWay WayOfSpell(std::string_view skill);
 
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the

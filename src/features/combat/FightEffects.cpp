@@ -301,6 +301,17 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                  .isMirrored = DirectionOf(stroke) < 0});
 }
 
+// Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
+Vec2 ContactOf(const FightEffects::Stroke& stroke) {
+  if (stroke.way == SpellWay::Falls)  // a little behind his heart, since he is thrown back
+    return stroke.to + Vec2{0.04f * DirectionOf(stroke), 0.04f} * stroke.size;
+  const Vec2 way = stroke.to - stroke.from;
+  if (stroke.way == SpellWay::Flies)
+    return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
+  const float up = std::clamp(0.5f * stroke.above / stroke.size, -0.2f, 0.2f);
+  return stroke.to + Vec2{-0.14f * DirectionOf(stroke), 0.06f + up} * stroke.size;
+}
+
 // Several targets stand near each other, so the effects around them are smaller.
 float SizeForTargets(const FightEffects::Stroke& stroke) {
   return (stroke.hasOneTarget ? 1 : 0.66f) * stroke.size / usualTarget;
@@ -346,9 +357,30 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   if (isTurned) screen.PopTurn();
 }
 
+// Draws a picture of a skill that falls onto its target, from above on the side of the attacker. It
+// gets clearer on its way, stops where it hits, and fades together with the flash.
+void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+                 float alpha) {
+  constexpr float begin = 0.02f, hit = FightEffects::flight, fade = 0.3f, end = 0.46f;  // seconds
+  if (stroke.age < begin || stroke.age > end) return;
+  const float arrival = Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
+  constexpr Vec2 backUp{-0.62f, 0.79f};  // where it comes from, 52 degrees above the ground
+  const Vec2 fromTarget = backUp * (0.5f * stroke.size * (1 - arrival));
+  const Vec2 size = SizeOfSpell(stroke.way, stroke.coversSide);
+  const float scale = SizeForTargets(stroke);
+  // In the picture, the target is at the lower right, so that there is room for a long tail.
+  constexpr Vec2 middleFromTarget{-0.16f, 0.2f};  // as parts of the picture's size
+  const Vec2 away = fromTarget + middleFromTarget * size * scale;
+  DrawStretched(
+      screen, picture, ContactOf(stroke) + Vec2{side * away.x, away.y}, size, scale,
+      {.alpha = alpha * (arrival - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
+}
+
 // Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell".
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  const auto draw = stroke.way == SpellWay::Flies ? DrawFlying : DrawAppearing;
+  const auto draw = stroke.way == SpellWay::Flies   ? DrawFlying
+                    : stroke.way == SpellWay::Falls ? DrawFalling
+                                                    : DrawAppearing;
   draw(screen, stroke, fmt::format("{} {}", kind, stroke.skill), alpha);
 }
 
@@ -367,15 +399,6 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
                 scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
-// Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
-Vec2 ContactOf(const FightEffects::Stroke& stroke) {
-  const Vec2 way = stroke.to - stroke.from;
-  if (stroke.way == SpellWay::Flies)
-    return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
-  const float up = std::clamp(0.5f * stroke.above / stroke.size, -0.2f, 0.2f);
-  return stroke.to + Vec2{-0.14f * DirectionOf(stroke), 0.06f + up} * stroke.size;
-}
-
 // Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment.
 // Then it shrinks, but stays bright, since pale light would look like a smudge on a dark body.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
@@ -383,7 +406,9 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   if (stroke.age < begin || stroke.age > end) return;
   const float gone = Passed(stroke.age, shrink, end);
   const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
-  DrawStretched(screen, "hit-flash", ContactOf(stroke), Vec2{0.38f, 0.38f} * usualTarget,
+  // What falls onto somebody hits him hardest.
+  const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.5f) * usualTarget;
+  DrawStretched(screen, "hit-flash", ContactOf(stroke), {size, size},
                 (1 - gone * gone) * strength * stroke.size / usualTarget, {.alpha = alpha});
 }
 
