@@ -1,5 +1,7 @@
 #include "theme/FightPictures.h"
 
+#include <array>
+
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
@@ -136,23 +138,23 @@ static Footing FootingOf(const std::function<void(Brush&)>& paint, float height)
   Bitmap picture(side, side);
   Brush brush(picture, /*pixelsPerUnit=*/side / height);
   paint(brush);
-  const float feet = 1 - CastShadow::belowFeet;
-  float count = 0, sum = 0, sumOfSquares = 0;
-  for (int y = static_cast<int>((feet - ankles) * side); y < static_cast<int>(feet * side); ++y) {
-    for (int x = 0; x < side; ++x) {
-      const float opacity = picture.pixels[y * side + x].a / 255.0f;
-      const float place = (x + 0.5f) / side - 0.5f;
-      count += opacity;
-      sum += opacity * place;
-      sumOfSquares += opacity * place * place;
-    }
+  const int feet = static_cast<int>((1 - CastShadow::belowFeet) * side);
+  const int top = feet - static_cast<int>(ankles * side);
+  std::array<float, side + 1> leftOf{};  // how much of him is on the left of each column
+  for (int x = 0; x < side; ++x) {
+    leftOf[x + 1] = leftOf[x];
+    for (int y = top; y < feet; ++y) leftOf[x + 1] += picture.pixels[y * side + x].a / 255.0f;
   }
-  constexpr float narrowest = 0.17f, widest = 0.48f;
-  if (count < 1) return {0, narrowest};  // He hovers.
-  // The average distance from the middle counts, so that the tip of a weapon changes little.
-  const float middle = sum / count;
-  const float spread = std::sqrt(std::max(0.0f, sumOfSquares / count - middle * middle));
-  return {middle, std::clamp(2 * spread + 0.03f, narrowest, widest)};
+  constexpr float narrowest = 0.17f;
+  const float all = leftOf.back();
+  if (all < 1) return {0, narrowest};  // He hovers.
+  // The outermost parts don't count, since they may be the tip of a weapon.
+  const auto placeOf = [&](float part) {
+    const auto column = std::ranges::lower_bound(leftOf, part * all) - leftOf.begin();
+    return static_cast<float>(column) / side - 0.5f;
+  };
+  const float left = placeOf(0.06f), right = placeOf(0.94f);
+  return {(left + right) / 2, std::max(narrowest, (right - left) / 2 + 0.04f)};
 }
 
 // Paints the shadow of a fighter: a soft oval under his feet, as wide as he stands. `paint` paints

@@ -53,9 +53,10 @@ void PaintProgressEdge(Brush& brush) {
   brush.Fill(Line({middle, margin}, {middle, size.y - margin}, /*width=*/1.5f), Rgb(0xf0c468));
 }
 
-// Paints the dark ground of a fighter's bar, with round ends.
+// Paints the dark ground of a fighter's bars, with round ends.
 void PaintSlimTrack(Brush& brush) {
-  brush.Fill(Box(brush.Whole(), brush.Size().y / 2), Thin(Rgb(0x241e1c), 0.82f));
+  constexpr float largestRadius = 7;
+  brush.Fill(Box(brush.Whole(), std::min(largestRadius, brush.Size().y / 2)), Rgb(0x241e1c));
 }
 
 // Paints the full part of a fighter's bar, so that a thin line of its dark ground surrounds it. Its
@@ -66,17 +67,6 @@ void PaintSlimBar(Brush& brush, Color color) {
   const float radius = bar.size.y / 2;
   brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*unevenness=*/0));
   brush.Fill(Box(upperHalf, upperHalf.size.y / 2), Thin(lightPaper, 0.18f));
-}
-
-// Paints a faint shade behind a fighter's name, which has no edges.
-void PaintNameShade(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  brush.Fill(Everywhere(), [=](float x, float y) {
-    constexpr float longEnd = 26, strength = 0.3f;
-    const float toEnd = middle.x - std::abs(x - middle.x), toSide = 1 - std::abs(y / middle.y - 1);
-    const float across = std::min(1.0f, toEnd / longEnd), down = std::min(1.0f, 2.2f * toSide);
-    return Thin(Rgb(0x241e1c), strength * across * down);
-  });
 }
 
 // Paints a translucent band that begins at the left edge of the screen and fades to the right. A

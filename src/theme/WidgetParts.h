@@ -12,7 +12,6 @@ void PaintProgress(Brush& brush, Color color);
 void PaintProgressEdge(Brush& brush);  // where its full part ends
 void PaintSlimTrack(Brush& brush);
 void PaintSlimBar(Brush& brush, Color color);
-void PaintNameShade(Brush& brush);
 void PaintBand(Brush& brush, Color ground, Color line);
 
 // Inputs.

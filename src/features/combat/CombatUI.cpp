@@ -143,9 +143,9 @@ float ScaleAt(float up) {
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{135, -165, 2}}},
-                                    {{{118, -200, 2}, {222, 40, 0}}},
-                                    {{{122, -200, 2}, {230, 22, 1}, {86, 62, 0}}}};
+constexpr Formation formations[] = {{{{150, -165, 2}}},
+                                    {{{126, -200, 2}, {224, 42, 0}}},
+                                    {{{128, -200, 2}, {232, 32, 1}, {86, 66, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
@@ -160,7 +160,7 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 // his height. If he is alone, this is where a blow throws his head. In front of others, he gets
 // them so low that they don't cover names and bars.
 Vec2 CrownOf(int fighters, int row) {
-  if (fighters == 1) return {-0.2f, 0.93f};
+  if (fighters == 1) return {-0.24f, 0.93f};
   return row == 2 ? Vec2{0.12f, 0.84f} : Vec2{0, 0.9f};
 }
 

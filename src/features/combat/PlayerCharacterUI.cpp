@@ -64,7 +64,7 @@ void PlayerCharacterUI::Hide() {
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
-  style.size = isSmall ? 20 : 14;
+  style.size = isSmall ? 19 : 13;
   name.SetStyle(style);
   const float lower = isSmall ? 12 : 7;  // below his shadow; larger letters need more room
   Object().SetPosition(body->Feet() - Vec2{0, lower});
@@ -104,10 +104,10 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   delayShowDic.clear();
 }
 
-// Places the mark of a boss on the left of his name, and a faint shade behind both. They stand
-// above his bars. Together, the mark and the name aren't wider than `widest`.
+// Places the mark of a boss on the left of his name, both above his bars. Together, they aren't
+// wider than `widest`.
 void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 3, topOfBars = -19;
+  constexpr float gap = 3, topOfBars = -17;
   const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float nameWidth = std::min(nameText.PreferredWidth(), widest - markWidth);
   const float height = nameText.Object().Get<Text>()->Style().size + 4;
@@ -115,9 +115,6 @@ void PlayerCharacterUI::ArrangeName(float widest) {
   nameText.SetSize({nameWidth + 1, height});
   nameText.Object().SetPosition({markWidth / 2, y});
   bossTips.Object().SetPosition({-(nameWidth + gap) / 2, y});
-  constexpr float ends = 44;
-  nameStroke.SetSize({markWidth + nameWidth + ends, height + 2});
-  nameStroke.Object().SetPosition({0, y});
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level.
@@ -161,7 +158,7 @@ void PlayerCharacterUI::WriteHp() {
 void PlayerCharacterUI::FadeParts() {
   const float seen = isCovered ? 0 : body->Presence();
   for (SceneObject* part :
-       {&nameStroke.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
+       {&frame.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
         &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object(), &marks.Object()})
     part->SetAlpha(seen);
 }

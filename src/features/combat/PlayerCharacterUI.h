@@ -64,7 +64,7 @@ class PlayerCharacterUI final : public Component {
   Slider hpSlider{this, "hpSlider"};
   Slider magicSlider{this, "magicSlider"};
   Slider xianyuanSlider{this, "xianyuanSlider"};
-  Image nameStroke{this, "nameStroke"};  // of ink, behind his name
+  Image frame{this, "frame"};  // around all bars
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
