@@ -107,29 +107,34 @@ static Color ColorOfChoice(std::string_view name) {
   return Rgb(0xb02820);  // "blood"
 }
 
-// Paints a dark plate for one of several choices, with a gem in its colour on the left.
-void PaintChoice(Brush& brush, std::string_view colorName) {
-  const Color color = ColorOfChoice(colorName);
-  PaintLacquer(brush, /*above=*/Darker(color, 0.45f), /*below=*/Darker(color, 0.72f));
-  const Vec2 gem{20, brush.Size().y / 2};
-  brush.FillDisc(gem, /*radius=*/7, Rgb(0xd8b468));
-  brush.FillDisc(gem, /*radius=*/5.6f, Mix(color, lightPaper, 0.12f));
-  brush.FillDisc(gem - Vec2{1.6f, 1.8f}, /*radius=*/1.7f, Thin(lightPaper, 0.8f));
+// Returns the middle of the gem on the left of a plate for a choice.
+static Vec2 GemOfChoice(const Brush& brush) {
+  return {20, brush.Size().y / 2};
 }
 
-// Paints the plate of what is chosen. It shines in its colour, within a thick golden frame, and has
-// a tick on the left.
+// Paints a flat, dull plate for one of several choices. The gem on its left has no light.
+void PaintChoice(Brush& brush, std::string_view colorName) {
+  const Color dull = Mix(ColorOfChoice(colorName), Rgb(0x3a332e), 0.45f);
+  const auto plate = Box(brush.WithinMargin(4), /*radius=*/5);
+  brush.Fill(plate, Darker(dull, 0.45f));
+  brush.Fill(Outline(plate, /*width=*/1.2f), Darker(dull, 0.75f));
+  const Vec2 gem = GemOfChoice(brush);
+  brush.FillDisc(gem, /*radius=*/6, Darker(dull, 0.1f));
+  brush.FillDisc(gem, /*radius=*/4.8f, Darker(dull, 0.8f));
+}
+
+// Paints the plate of what is chosen. It shines in its colour, within a bright golden rim, and the
+// gem on its left is lit.
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
-  const auto plate = Box(brush.WithinMargin(2.5f), /*radius=*/6);
-  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.7f), /*softness=*/4);
-  brush.Fill(plate, Downwards(brush.Whole(), Mix(color, lightPaper, 0.1f), Darker(color, 0.12f)));
-  brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xf4cf7c));
-  const Vec2 sign{20, brush.Size().y / 2}, foot = sign + Vec2{-1.2f, 3.6f};
-  brush.FillDisc(sign, /*radius=*/8.4f, Rgb(0xffedc0));
-  const Color dark = Darker(color, 0.5f);
-  brush.DrawLine(foot - Vec2{3.6f, 3.8f}, foot, /*width=*/2.4f, dark);
-  brush.DrawLine(foot, foot + Vec2{5.6f, -7.6f}, /*width=*/2.4f, dark);
+  const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
+  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.8f), /*softness=*/5);
+  brush.Fill(plate, Downwards(brush.Whole(), Mix(color, lightPaper, 0.16f), Darker(color, 0.1f)));
+  brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xffe09a));
+  const Vec2 gem = GemOfChoice(brush);
+  brush.FillDisc(gem, /*radius=*/8, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/7);
+  brush.FillDisc(gem, /*radius=*/5.6f, Rgb(0xffe6a4));
+  brush.FillDisc(gem - Vec2{0.8f, 1}, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. The list of items knows which
