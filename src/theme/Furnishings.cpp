@@ -197,34 +197,46 @@ static float ContrastAt(const Layer& picture, Vec2 place) {
   return std::hypot(sideways, downwards);
 }
 
-// Paints a treasure as a sketch with a light pencil. There are lines where its brightness changes.
-// All of it has a faint tone, and dark parts are also hatched from the lower left to the upper
-// right.
+// Paints the dark shape of a treasure, on which a light pencil has sketched it. There are lines
+// where its brightness changes, and dark parts are hatched from the lower left to the upper right.
 static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
   brush.FillRect(place, [&](float x, float y) {
-    // How much colour the pencil leaves at this point, from 0 to 1: for a line, and for the tone.
+    const float opacity = picture.OpacityAt({x, y});
+    // How much colour the pencil leaves at this point, from 0 to 1: for a line, and for a hatch.
     // The stronger one counts.
-    const float line = std::min(0.75f, 1.65f * ContrastAt(picture, {x, y}));
+    const float line = std::min(0.95f, 2 * ContrastAt(picture, {x, y}));
     constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
     const bool isOnHatch = std::fmod(x + y, toNextHatch) < hatchWidth;
     const bool isDark = BrightnessAt(picture, {x, y}) < 0.42f;
-    const float tone = (isDark && isOnHatch ? 0.4f : 0.1f) * picture.OpacityAt({x, y});
-    const float pressure = 0.8f + 0.3f * Cloud(x / 9, y / 9);  // uneven, as if by hand
-    return Thin(Rgb(0xe8cfa0), pressure * std::max(line, tone));
+    const float hatch = isDark && isOnHatch ? 0.3f * opacity : 0;
+    const float pressure = 0.85f + 0.25f * Cloud(x / 9, y / 9);  // uneven, as if by hand
+    const float pencil = std::min(1.0f, pressure * std::max(line, hatch));
+    return Thin(Mix(Rgb(0x3c1e0c), Rgb(0xfff4d4), pencil), std::max(pencil, 0.78f * opacity));
   });
 }
 
-// Paints a niche in the light of a candle, with the sketch of a treasure that isn't there yet.
+// Paints the warm light of a lamp on the wall of a niche. It is brightest behind the thing that
+// stands there, and doesn't reach the corners.
+static void PaintLampLight(Brush& niche, float foot) {
+  constexpr float margin = 5;  // the border of the niche
+  const float width = niche.Size().x;
+  const Rect wall{{margin, margin}, {width - 2 * margin, foot - margin}};
+  niche.Fill(Box(wall, /*radius=*/4),
+             Outwards(wall.Center(), /*radius=*/std::min(0.56f * width, 0.95f * foot),
+                      Thin(Rgb(0xffd27c), 0.95f), Thin(Rgb(0x5e2f12), 0.8f),
+                      /*unevenness=*/0.05f));
+}
+
+// Paints a niche in the light of a lamp, with the sketch of a treasure that isn't there yet.
 // It is painted as a picture of its own first, because PaintOnShelf() always fills a whole picture.
 static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view treasure) {
   Layer picture(brush, place.size);
   Brush onPicture = picture.Painter();
   PaintOnShelf(onPicture, /*quality=*/"", [&](Brush& niche, Rect placeOfThing) {
-    constexpr Color candlelight = Thin(Rgb(0x5a3416), 0.42f);
-    niche.Fill(Box(niche.WithinMargin(4), /*radius=*/5), candlelight);
+    PaintLampLight(niche, /*foot=*/placeOfThing.Max().y);
     PaintSketch(niche, treasure, PlaceOfTreasure(placeOfThing));
   });
   brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
@@ -240,11 +252,12 @@ void PaintNiches(Brush& brush, std::string_view words) {
   const std::vector<std::string> treasures(std::istream_iterator<std::string>(input), {});
   const int niches = leftOut + static_cast<int>(treasures.size());
   const int rows = (niches + columns - 1) / columns;  // rounded up
-  // Each niche has a gap on its right, and below it room for texts and a gap. The gaps after the
-  // last column and the last row are outside the picture.
-  constexpr float gap = 8, nicheHeight = 140;
+  // Each niche has a gap on its right, and below it a gap and, if there are treasures, room for
+  // their texts. The gaps after the last column and the last row are outside the picture.
+  constexpr float gap = 8, besideTreasures = 140;
   const float toNextColumn = (brush.Size().x + gap) / columns;
   const float toNextRow = (brush.Size().y + gap) / rows;
+  const float nicheHeight = leftOut > 0 ? besideTreasures : toNextRow - gap;
   for (int i = leftOut; i < niches; ++i) {
     const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
     const Vec2 size{toNextColumn - gap, nicheHeight};
