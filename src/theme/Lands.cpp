@@ -93,12 +93,11 @@ static float FootOf(const Layer& picture, Vec2 size) {
   return size.y;
 }
 
-// Returns a colour as a watercolour on the land has it: dark ones are much paler, and all have a
-// trace of the land's green.
+// Returns a colour as a watercolour on the land has it: the darkest ones are a little paler, and
+// all others stay as strong as they are.
 static Color OnLand(Color color) {
-  constexpr Color pale = Rgb(0xd9dcb4), green = Rgb(0x7d9a8c);
   const float darkness = 1 - Palette::Grey(color).r / 255.0f;
-  return Mix(Mix(color, green, 0.62f * darkness * darkness), pale, 0.12f);
+  return Mix(color, Rgb(0x5c6a6c), 0.3f * darkness * darkness);
 }
 
 // Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
@@ -125,6 +124,14 @@ bool PaintSight(Brush& brush, std::string_view place) {
     return Thin(OnLand(color), color.a / 255.0f * rest);
   });
   return true;
+}
+
+// Paints a ring of light that lies on the ground around a place, as seen from above.
+void PaintRingOfLight(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f, half = middle - Vec2{9, 9};
+  brush.Fill(Oval(middle, half), Thin(Rgb(0xfff0b4), 0.55f), /*softness=*/8);
+  brush.Fill(Outline(Oval(middle, half), /*width=*/7), Thin(Rgb(0xffe08a), 0.8f), /*softness=*/8);
+  brush.Fill(Outline(Oval(middle, half), /*width=*/2.6f), Rgb(0xfffbe6));
 }
 
 // Paints a slip of paper with uneven edges and a thin line of ink.

@@ -13,6 +13,7 @@ Vec2 PointOfRoad(float length, float part);
 void PaintMapEdge(Brush& brush);  // lies on a map, whose edges fade into the page
 // Paints the sight that stands at a place, such as a pagoda. Returns false if it has no drawing.
 bool PaintSight(Brush& brush, std::string_view place);
+void PaintRingOfLight(Brush& brush);  // on the ground around the place where the player is
 // Paints the slip of paper with the name of a place. The red one is for where the player is.
 void PaintNameSlip(Brush& brush);
 void PaintRedNameSlip(Brush& brush);

@@ -190,6 +190,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"land", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xe5ddc3)); }},
     {"road", PaintRoad},
     {"map-edge", PaintMapEdge},
+    {"ring-of-light", PaintRingOfLight},
     {"name-slip", PaintNameSlip},
     {"red-name-slip", PaintRedNameSlip},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
