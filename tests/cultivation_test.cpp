@@ -2,6 +2,7 @@
 
 #include "config/equipmentrows.h"
 #include "engine/CheckBox.h"
+#include "engine/TextBlock.h"
 #include "features/cultivation/CharacterPanelUI.h"
 #include "features/realm/realm.h"
 #include "heard.h"
@@ -41,7 +42,7 @@ TEST_F(Cultivation, TheSheetMarksWhatCanBeWorn) {
   player.inventoryItemlist[5] = piece;
   MyLauncher::Show("CharacterPanelUI");
   Settle();
-  EXPECT_EQ(TextAt("Pages/CharacterPanelUI/proBg/pro01"), "攻击：125");
+  EXPECT_EQ(WithoutTags(TextAt("Pages/CharacterPanelUI/proBg/pro01")), "攻击：125");
   const char* mark = "Pages/CharacterPanelUI/equipBtnList/helmEquip/kezhuangbeiBg";
   EXPECT_FALSE(IsShown(mark)) << "the helm needs a level that is more than ten above his";
   player.character01->lv = helm->lv - 10;

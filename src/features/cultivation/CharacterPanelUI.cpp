@@ -3,6 +3,7 @@
 #include "config/cultivationrows.h"
 #include "config/interface.h"
 #include "config/item.h"
+#include "core/TextManager.h"
 #include "engine/Screen.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"
@@ -105,7 +106,9 @@ void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
       {"速度", stats._speed}};
   int number = 1;
   for (const auto& [name, value] : lines) {
-    proTextList[number].SetText("{}：{}", name, NumberText(value));
+    // Orange looks brown on paper.
+    const std::string label = TextManager::SetColor(fmt::format("{}：", name), ColorMySelf::Orange);
+    proTextList[number].SetText(TextManager::SetSize(label, 16) + NumberText(value));
     ++number;
   }
 }
@@ -161,18 +164,23 @@ void CharacterPanelUI::SpreadOut() {
   PlaceStats();
 }
 
-// Spreads the four rows of attributes, each with three, over the height of their background.
+// Spreads the attributes over the height of their background: two rows with the most important
+// ones, a line, and two rows with the others.
 void CharacterPanelUI::PlaceStats() {
-  constexpr int attributes = 12, perRow = 3;
-  constexpr float firstRow = 0.81f, nextRow = 0.207f;  // as shares of the height, from below
-  for (int number = 1; number <= attributes; ++number) {
-    const int row = (number - 1) / perRow;
-    Arrange(proTextList[number].Object(), [&](Placement& place) {
-      place.anchorMin.y = place.anchorMax.y = firstRow - nextRow * static_cast<float>(row);
-      place.pivot.y = 0.5f;
-      place.position.y = 0;
-    });
-  }
+  const std::pair<float, std::vector<const char*>> rows[] = {
+      // with their height, from 0 to 1
+      {0.81f, {"pro01", "pro02"}},
+      {0.60f, {"pro03", "pro04"}},
+      {0.45f, {"rule"}},
+      {0.32f, {"pro05", "pro06", "pro07", "pro08"}},
+      {0.15f, {"pro09", "pro10", "pro11", "pro12"}}};
+  for (const auto& [height, names] : rows)
+    for (const char* name : names)
+      Arrange(Object().At("proBg").At(name), [height = height](Placement& place) {
+        place.anchorMin.y = place.anchorMax.y = height;
+        place.pivot.y = 0.5f;
+        place.position.y = 0;
+      });
 }
 
 std::string CharacterPanelUI::WhyNoBody() {
