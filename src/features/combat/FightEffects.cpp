@@ -119,7 +119,7 @@ void Vanish(SceneObject& object, float wait, float fade) {
 // reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4, heightOfTop = 50;
+  constexpr float air = 4, heightOfTop = 59;
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - air;

@@ -93,7 +93,7 @@ Vec2 FighterBody::AtHeight(float part) const {
 }
 
 bool FighterBody::IsElsewhere() const {
-  constexpr float farthestInPlace = 40;  // dodging, or thrown back by a blow
+  const float farthestInPlace = 0.2f * height;  // dodging, or thrown back by a blow
   return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace;
 }
 
@@ -103,7 +103,7 @@ float FighterBody::Presence() const {
 }
 
 float FighterBody::Away() const {
-  constexpr float inPlace = 30, away = 44;
+  const float inPlace = 0.2f * height, away = 0.28f * height;
   const float gone = std::hypot(pose.place.x, pose.place.y);
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
 }
