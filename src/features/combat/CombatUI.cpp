@@ -145,7 +145,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
                                     {{{126, -200, 2}, {224, 42, 0}}},
-                                    {{{128, -200, 2}, {232, 32, 1}, {86, 66, 0}}}};
+                                    {{{128, -200, 2}, {232, 35, 1}, {86, 60, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.

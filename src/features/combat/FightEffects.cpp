@@ -119,12 +119,15 @@ void Vanish(SceneObject& object, float wait, float fade) {
 // reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4, heightOfTop = 59;
+  constexpr float air = 4, skillName = 50, chatButton = 59;  // how far down they reach
+  constexpr float leftOfButton = 250;                        // from the middle
   // A stage that is shown smaller is narrower than the screen.
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
   const float farthest = (screenWidth - place.size.x) / 2 - air;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
-  const float highest = stage.Size().y - heightOfTop - letterHeight * size / 2;
+  const bool isBelowButton = place.position.x + place.size.x / 2 > middle + leftOfButton;
+  const float top = isBelowButton ? chatButton : skillName;
+  const float highest = stage.Size().y - top - letterHeight * size / 2;
   place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);
 }
