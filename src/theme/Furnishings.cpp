@@ -187,9 +187,9 @@ static float BrightnessAt(const Layer& picture, Vec2 place) {
   return Palette::Grey(picture.At(place)).r / 255.0f * picture.OpacityAt(place);
 }
 
-// Returns how much the brightness of a picture changes at a place: 0 if it is the same all around.
-static float ContrastAt(const Layer& picture, Vec2 place) {
-  constexpr float step = 0.8f;
+// Returns how much the brightness of a picture changes within a step from a place: 0 if it is the
+// same all around.
+static float ContrastAt(const Layer& picture, Vec2 place, float step) {
   const Vec2 right{step, 0}, down{0, step};
   const float sideways =
       BrightnessAt(picture, place + right) - BrightnessAt(picture, place - right);
@@ -203,11 +203,12 @@ static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
+  const float step = std::max(0.8f, 1 / brush.PixelsPerUnit());  // at least to the next pixel
   brush.FillRect(place, [&](float x, float y) {
     const float opacity = picture.OpacityAt({x, y});
     // How much colour the pencil leaves at this point, from 0 to 1: for a line, and for a hatch.
     // The stronger one counts.
-    const float line = std::min(0.95f, 2 * ContrastAt(picture, {x, y}));
+    const float line = std::min(0.95f, 2 * ContrastAt(picture, {x, y}, step));
     constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
     const bool isOnHatch = std::fmod(x + y, toNextHatch) < hatchWidth;
     const bool isDark = BrightnessAt(picture, {x, y}) < 0.42f;
