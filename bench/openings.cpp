@@ -1,6 +1,8 @@
+#include <sys/prctl.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <filesystem>
 #include <fstream>
 #include <thread>
@@ -33,21 +35,53 @@ double Memory() {
   return present * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1 << 20);
 }
 
+// The game server in a process of its own, as in the game, so that only the client is measured.
+class ServerProcess {
+ public:
+  explicit ServerProcess(const std::string& folder) {
+    int ends[2];  // of a pipe, through which the server tells its port
+    if (pipe(ends) != 0) throw std::runtime_error("cannot create a pipe");
+    if (fork() == 0) Serve(folder, /*answer=*/ends[1]);
+    close(ends[1]);
+    if (read(ends[0], &port, sizeof port) != sizeof port)
+      throw std::runtime_error("the server has not started");
+  }
+
+  int Port() const { return port; }
+  void Step(int waitMs) const {  // it goes on by itself meanwhile
+    std::this_thread::sleep_for(std::chrono::milliseconds(waitMs));
+  }
+
+ private:
+  [[noreturn]] static void Serve(const std::string& folder, int answer) {
+    prctl(PR_SET_PDEATHSIG, SIGTERM);  // ends this process together with the client
+    CsvManager tables("assets");
+    tables.LoadLocalCSVData("1.0.0");
+    GameServer server(folder, tables);
+    server.progressOf = [](int) { return Progress::End; };
+    const int port = server.Port();
+    if (write(answer, &port, sizeof port) != sizeof port) std::exit(1);
+    while (true) server.Step(/*waitMs=*/5);
+  }
+
+  int port = 0;
+};
+
 }  // namespace
 
 // openings [WIDTH HEIGHT]: opens every panel for the first time, and says how long the longest
-// frame took that the player waits for. Then it says how much memory the client and the server
-// have.
+// frame took that the player waits for. Then it says how much memory the client has: at most, and
+// when it has rested for a while.
 int main(int count, char** arguments) {
   KeepFreedMemory();  // as the game does; otherwise frames would take up to three times as long
 
   const std::filesystem::path folder = std::filesystem::temp_directory_path() / "openings";
   std::filesystem::remove_all(folder);
   std::filesystem::create_directories(folder);
+  ServerProcess server(folder);
   Files::SetDataFolder(folder);
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
-  GameServer server(folder, tables);
 
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
@@ -59,12 +93,8 @@ int main(int count, char** arguments) {
   Main& main = stage.Root().Make("Main").Add<Main>();
   main.Object().Add<LogicModel>();
   main.Object().Add<NetManager>();
-  server.progressOf = [](int) { return Progress::End; };
   if (!EnterGame(server)) return 1;
-  for (int i = 0; i < 100; ++i) {  // the server has much to tell at first
-    server.Step(1);
-    stage.Frame(0.016f);
-  }
+  for (int i = 0; i < 100; ++i) RunFrame(server, 0.016f);  // the server has much to tell at first
 
   GonggaoPanel::Instance().Hide();  // the notices, which would lie over all that follows
 
@@ -73,6 +103,7 @@ int main(int count, char** arguments) {
     std::string name;
   };
   std::vector<Opening> openings;
+  double most = 0;  // memory
   for (const std::string& name : PanelsOfTheGame()) {
     stage.pictures.Finish();
     stage.Frame(0.016f);
@@ -81,15 +112,22 @@ int main(int count, char** arguments) {
     for (int i = 0; i < 30; ++i) {
       stage.Frame(0.016f);
       longest = std::max(longest, ThreadTime() - begin);
-      server.Step();
-      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      server.Step(5);
       begin = ThreadTime();
     }
     openings.push_back({longest, name});
-    if (const Ref<Panel> panel = MyUiManger::GetUI(name)) panel->Object().Destroy();
-    stage.pictures.DropUnused();
+    most = std::max(most, Memory());
+    if (const Ref<Panel> panel = MyUiManger::GetUI(name)) panel->Hide();  // it is kept, as always
   }
+  double sum = 0;
+  for (const Opening& opening : openings) sum += opening.longest;
   std::ranges::sort(openings, std::greater(), &Opening::longest);
   for (const auto& [longest, name] : openings) fmt::print("{:6.1f} ms  {}\n", longest, name);
-  fmt::print("{:6.0f} MB after all panels\n", Memory());
+  fmt::print("{:6.0f} ms together\n", sum);
+  constexpr int restSeconds = 12;
+  for (int i = 0; i < restSeconds * 60; ++i) {
+    stage.Frame(0.016f);
+    server.Step(16);
+  }
+  fmt::print("{:6.0f} MB at most, {:.0f} MB after a rest\n", most, Memory());
 }

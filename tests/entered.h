@@ -11,15 +11,15 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
-inline void RunFrame(GameServer& server, float seconds) {
+// `server` is a GameServer, or stands for one in another process.
+inline void RunFrame(auto& server, float seconds) {
   server.Step(1);
   Stage::Get().Frame(seconds);
 }
 
 // Runs frames of the client and the server side by side until the condition holds. Returns false if
 // that takes too long.
-template <class Test>
-bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
+bool Until(auto& server, auto isSo, float secondsPerFrame = 0.005f) {
   constexpr int mostFrames = 30'000;
   for (int frame = 0; frame < mostFrames && !isSo(); ++frame) RunFrame(server, secondsPerFrame);
   return isSo();
@@ -47,7 +47,7 @@ class ServerIsThere final : public Component {
 };
 
 // Connects the client to this server, whichever one an earlier test has chosen.
-inline void ConnectTo(const GameServer& server) {
+inline void ConnectTo(const auto& server) {
   ServerConfigData chosen = Varne::GlobleIPConfig::currentServerData;
   chosen.ip = "127.0.0.1";
   chosen.port = server.Port();
@@ -63,7 +63,7 @@ inline void ConnectTo(const GameServer& server) {
 }
 
 // Gives a new player his character, in place of the panel where he would choose its name.
-inline bool CreateCharacter(GameServer& server) {
+inline bool CreateCharacter(auto& server) {
   LogicModel& model = *LogicModel::Instance;
   const int userID = PlayerInfoForSocket::_instance->userID;
   Stage::Get().Find("CreateCharacterPanel")->SetActive(false);
@@ -75,7 +75,7 @@ inline bool CreateCharacter(GameServer& server) {
 
 // Logs the player in without the login screens. Call it on a stage that has Main and LogicModel. A
 // new player first gets a character with the progress that server.progressOf returns.
-inline bool EnterGame(GameServer& server) {
+inline bool EnterGame(auto& server) {
   LogicModel& model = *LogicModel::Instance;
   int& userID = PlayerInfoForSocket::_instance->userID;
   if (!userID) userID = 7;
