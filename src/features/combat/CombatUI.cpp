@@ -46,6 +46,22 @@ void PlaySound(const char* name, bool isCritical) {
 
 constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xe0f6e6);  // how a fighter blushes
 
+// Returns whether the fighter in this position may fall. All steps of a fight are known when it
+// begins, but not how many hit points poison leaves to him.
+bool MayFall(const CombatInfo& fight, int pos) {
+  const auto falls = [pos](const RoundInfo& step) {
+    return (step.sPos == pos && step.attackChar.hp <= 0) ||
+           (step.dPos == pos && step.damagedChar.hp <= 0);
+  };
+  const auto isPoisoned = [pos](const RoundAllCharInfo& round) {
+    return std::ranges::any_of(round.roundStartdataInfos, [pos](const RoundSingleCharInfo& info) {
+      return info.pos == pos && info.zhongduHp > 0;
+    });
+  };
+  return std::ranges::any_of(fight.infos, falls) ||
+         std::ranges::any_of(fight.roundAllCharInfos, isPoisoned);
+}
+
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -107,10 +123,12 @@ void CombatUI::PaintNextSpell() {
 // Shows who takes part in the fight, and hides the positions that are empty.
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
-    if (const Shared<CharData> fighter = combatinfo->At(pos))
+    if (const Shared<CharData> fighter = combatinfo->At(pos)) {
+      units[pos]->body->mayFall = MayFall(*combatinfo, pos);
       units[pos]->Show(fighter);
-    else
+    } else {
       units[pos]->Hide();
+    }
   }
   PlaceAll();
   waveText.SetText("第{}回合", 1);

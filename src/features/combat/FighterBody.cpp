@@ -19,10 +19,11 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   const bool isSomebodyElse = pictureName != picture;
   comesNow = !Object().IsActive() || hasFallen || isSomebodyElse;
   waited = 0;
-  if (isSomebodyElse) kept.clear();
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (comesNow) figure.SetPicture("");
+  const std::vector<std::string> before = std::move(soon);
   NamePictures(picture);
+  if (soon != before) kept.clear();
   ForgetLastFight();
   Look(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
@@ -44,7 +45,8 @@ void FighterBody::NamePictures(const std::string& picture) {
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   soon = {pictureName, hurtName, strikeName};
-  for (int i = 1; i <= burstPictures; ++i) soon.push_back(BurstName(i));
+  if (mayFall)
+    for (int i = 1; i <= burstPictures; ++i) soon.push_back(BurstName(i));
   soon.push_back(cheerName);
 }
 

@@ -11,6 +11,7 @@
 class FighterBody final : public Component {
  public:
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
+  bool mayFall = true;       // in the next fight that is shown; otherwise he needs fewer pictures
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
