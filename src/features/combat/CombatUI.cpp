@@ -439,6 +439,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     return;
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
+  units.at(step.dPos)->isHitFromAbove = stroke.way == SpellWay::Falls;
   if (blow != Blow::Help && stroke.way == SpellWay::Touches) {
     const FighterBody::Goal goal = PlaceToStrike(from, to);
     stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();

@@ -235,7 +235,9 @@ void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
   const Vec2 feet = body->AtHeight(0);
   const float height = body->AtHeight(1).y - feet.y;  // on the screen
-  flyingText = &effects->FlyText(type, text, feet + crown * Vec2{Forward() * height, height});
+  constexpr float behindHead = -0.26f;
+  const Vec2 place{isHitFromAbove ? behindHead : crown.x, crown.y};
+  flyingText = &effects->FlyText(type, text, feet + place * Vec2{Forward() * height, height});
 }
 
 void PlayerCharacterUI::OnTap() {

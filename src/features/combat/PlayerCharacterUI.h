@@ -21,6 +21,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
   Vec2 crown{0, 1};        // where texts appear: before and above his feet, in parts of his height
+  bool isHitFromAbove = false;  // by a sword that would cross these texts, so they make way
 
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
   void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
