@@ -443,7 +443,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   if (blow != Blow::Help && stroke.way == SpellWay::Touches) {
     const FighterBody::Goal goal = PlaceToStrike(from, to);
     stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
-    from.Dash(goal, to);
+    from.Dash(goal);
   } else if (blow != Blow::Help) {
     from.Command();
   }
@@ -474,14 +474,12 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
 // once.
 FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
                                           const FighterBody& target) const {
-  constexpr float armsLength = 0.33f;  // so that only his weapon reaches the target's body
+  constexpr float armsLength = 0.31f;  // so that only his weapon reaches the target's body
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
   const float away = armsLength * (attacker.Height() + target.Height());
-  // Who comes from another row stays a little on its side, since somebody may stand opposite his
-  // target.
-  constexpr float partOfRows = 0.2f;
-  const Vec2 beside = to + Vec2{-side * away, partOfRows * (from.y - to.y)};
+  constexpr float nearer = 14;  // He stands in front of everybody.
+  const Vec2 beside = to - Vec2{side * away, nearer};
   const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -110} : beside;
   return {place, ScaleAt(place.y) / ScaleAt(from.y)};
 }

@@ -312,7 +312,7 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   if (stroke.way == SpellWay::Flies)
     return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
   const float up = std::clamp(0.5f * stroke.above / stroke.size, -0.2f, 0.2f);
-  return stroke.to + Vec2{-0.14f * DirectionOf(stroke), 0.06f + up} * stroke.size;
+  return stroke.to + Vec2{-0.08f * DirectionOf(stroke), up - 0.04f} * stroke.size;
 }
 
 // Several targets stand near each other, so the effects around them are smaller.

@@ -112,7 +112,7 @@ float FighterBody::Away() const {
 
 // Lets the fighter run to his target, strike, and run back. `part` is how much of the way he has
 // gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
-void FighterBody::Dash(const Goal& goal, const FighterBody& target) {
+void FighterBody::Dash(const Goal& goal) {
   static constexpr Stop dash[] = {
       {.time = 0.03f, .part = -0.02f, .lean = -9},            // He leans back,
       {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
@@ -123,13 +123,7 @@ void FighterBody::Dash(const Goal& goal, const FighterBody& target) {
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   Look(strikeName);
-  // Who comes from a row behind mustn't cover a friend who stands opposite his target. In the same
-  // row, those on the left are in front of those on the right.
-  const bool comesForward = goal.point.y<home.y, isOnLeft = facing> 0;
-  if (!comesForward)
-    Object().SetParent(*inFront);
-  else if (isOnLeft)
-    Object().SetIndex(target.Object().Index());  // in front of his target
+  Object().SetParent(*inFront);
 }
 
 // Lets the fighter lunge forward where he stands, while his spell hits somebody from afar. He takes

@@ -27,11 +27,11 @@ class FighterBody final : public Component {
     Vec2 point;
     float larger;
   };
-  void Dash(const Goal& goal, const FighterBody& target);  // runs there and back
-  void Command();                                          // sends a spell from where he stands
-  void Dodge();                                            // steps aside, so that a blow misses him
-  void Reel();                                             // is thrown back by a blow
-  void Help();                                             // raises his weapon to help somebody
+  void Dash(const Goal& goal);    // runs there and back
+  void Command();                 // sends a spell from where he stands
+  void Dodge();                   // steps aside, so that a blow misses him
+  void Reel();                    // is thrown back by a blow
+  void Help();                    // raises his weapon to help somebody
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // has this colour for a moment
   void SetFallen(bool isFallen);  // bursts into petals, or stands there again
