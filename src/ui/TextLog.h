@@ -39,6 +39,7 @@ class TextLog {
   void Show() {
     rows.Fill(lines, &Text::Set);
     rows.FollowEnd();
+    if (auto* view = rows.Object().Get<ScrollView>()) view->showsWholeLines = true;
   }
 
   Rows<Text> rows;

@@ -16,7 +16,7 @@
 #include "player/CharacterData.h"
 
 void CombatInfoTextShow::OnCreate() {
-  Object().Get<ScrollView>()->widestFade = 24;  // older lines disappear softly
+  Object().Get<ScrollView>()->showsWholeLines = true;
 }
 
 void CombatInfoTextShow::Add(std::string text) {
