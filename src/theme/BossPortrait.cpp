@@ -159,17 +159,23 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   brush.Fill(Outline(disc, /*width=*/2), ink);
 }
 
-// Paints the face of a boss as the right end of a row in a list. It fades towards the left, where
-// the row has his name, and leaves out the steps of the row's golden line at its corners.
+// Paints a boss and his lair as the right half of a row in a list. He is so large that only his
+// eyes and his mouth are seen. The picture fades towards the left, where the row has his name, and
+// leaves out the steps of the row's golden line at its corners.
 void PaintBossInRow(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
-  const Vec2 middleOfFace{size.x - 0.62f * size.y, 0.53f * size.y};
+  const Vec2 middleOfFace = size * Vec2{0.77f, 0.44f};
+  Layer picture(brush);
+  Brush onPicture = picture.Painter();
+  const Rect beyondEdges = brush.WithinMargin(-5);  // since a lair leaves room for a frame
+  PaintLair(onPicture, name, beyondEdges, /*lit=*/middleOfFace, /*reach=*/0.5f * size.x);
+  onPicture.FillDisc(middleOfFace, /*radius=*/0.7f * size.y, Thin(Rgb(0xfff0cc), 0.25f),
+                     /*softness=*/1.4f * size.y);
   Layer face(brush);
-  Brush onLayer = face.Painter();
-  onLayer.FillDisc(middleOfFace, /*radius=*/0.5f * size.y, Thin(Rgb(0xcdbfa4), 0.6f),
-                   /*softness=*/0.8f * size.y);
-  PaintListed(onLayer, "foes", name, SquareAround(middleOfFace, 1.12f * size.y), View::Head);
+  Brush onFace = face.Painter();
+  PaintListed(onFace, "foes", name, SquareAround(middleOfFace, 1.75f * size.y), View::Head);
+  onPicture.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
   brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
-    return Faded(face.At({x, y}), Eased(3 * x / size.x));
+    return Faded(picture.At({x, y}), Eased((x / size.x - 0.5f) / 0.2f));
   });
 }

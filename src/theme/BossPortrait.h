@@ -14,4 +14,4 @@ void PaintBossLair(Brush& brush, std::string_view boss);
 
 // Paints the face of a boss in a small circle.
 void PaintBossMark(Brush& brush, std::string_view name);
-void PaintBossInRow(Brush& brush, std::string_view name);  // as the right end of a row in a list
+void PaintBossInRow(Brush& brush, std::string_view name);  // as the right half of a row

@@ -677,12 +677,12 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
 }
 
 // Returns the part of a drawing that a view shows: all of it, or the square around the face. For an
-// animal with many heads, View::Face shows them all, and View::Head only one of them. What has no
+// animal with many heads, View::Face shows them all, and View::Head only a few of them. What has no
 // such square is shown as a whole.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::optional<Rect> face = ReadSquare(drawing.attribute("face"));
-  const std::optional<Rect> oneHead = ReadSquare(drawing.attribute("head"));
-  if (view == View::Head && oneHead) return *oneHead;
+  const std::optional<Rect> closest = ReadSquare(drawing.attribute("head"));
+  if (view == View::Head && closest) return *closest;
   if (view != View::Whole && face) return *face;
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
   box.resize(4);  // if the drawing is missing, all are 0
