@@ -72,12 +72,12 @@ void PaintPaperButton(Brush& brush) {
                             .line = Thin(Rgb(0x4a3423), 0.45f)});
 }
 
-void PaintTab(Brush& brush) {
-  PaintWordStroke(brush, night, Rgb(0x5a4d44));
+void PaintTab(Brush& brush, std::string_view number) {
+  PaintTabStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
 }
 
-void PaintOpenTab(Brush& brush) {
-  PaintWordStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f));
+void PaintOpenTab(Brush& brush, std::string_view number) {
+  PaintTabStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
 }
 
 // Returns how a colour looks at night.
@@ -138,8 +138,8 @@ void PaintPurse(Brush& brush) {
   PaintGoldRimmed(brush, Rgb(0x1b1715));
 }
 
-void PaintStrip(Brush& brush) {
-  PaintWordStroke(brush, shade, Mix(shade, lightPaper, 0.5f));
+void PaintStrip(Brush& brush, std::string_view number) {
+  PaintWordStroke(brush, shade, Mix(shade, lightPaper, 0.5f), NumberIn(number));
 }
 
 void PaintBlackMedallion(Brush& brush) {

@@ -11,15 +11,17 @@ class Brush;
 // red.
 void PaintRedButton(Brush& brush);
 void PaintPaperButton(Brush& brush);
-void PaintTab(Brush& brush);
-void PaintOpenTab(Brush& brush);
+void PaintTab(Brush& brush, std::string_view number);
+void PaintOpenTab(Brush& brush, std::string_view number);
 // Paints a button that can't be used now. `name` is that of its usual picture.
 void PaintDisabled(Brush& brush, std::string_view name);
 
 void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
 void PaintPurse(Brush& brush);
 void PaintRedPurse(Brush& brush);  // the dark field behind an amount of money
-void PaintStrip(Brush& brush);     // a pale strip of paper below a few words. It isn't a button
+void PaintStrip(
+    Brush& brush,
+    std::string_view number);  // a pale strip of paper below a few words. It isn't a button
 
 // Round buttons.
 void PaintBlackMedallion(Brush& brush);

@@ -8,6 +8,7 @@
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Strokes.h"
 #include "theme/Words.h"
 
 using namespace Palette;
@@ -47,9 +48,20 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   });
 }
 
+// Paints a broad stroke of ink over the middle of the picture.
+static void PaintStrokeBehindSeal(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float top = 0.26f * size.y;
+  Layer stroke(brush, {size.x, 0.46f * size.y});
+  Brush onLayer = stroke.Painter();
+  PaintStroke(onLayer, night, Rgb(0x4c433d), /*number=*/2);
+  brush.Fill(Everywhere(), [&](float x, float y) { return stroke.At({x, y - top}); });
+}
+
 // Paints how a fight has ended: the character 胜 (won) in a red seal, or 败 (lost) in a grey one.
 void PaintVerdict(Brush& brush, std::string_view character) {
   const Color seal = character == "胜" ? sealRed : Rgb(0x4b4440);
+  PaintStrokeBehindSeal(brush);
   PaintDrawing(brush, "widgets/verdict", brush.Whole(), {{"seal", InkOf(seal)}});
   const Vec2 middle = brush.Size() * Vec2{0.51f, 0.48f};  // of the seal in the drawing
   const Vec2 shadow = middle + Vec2{2, 2.5f};

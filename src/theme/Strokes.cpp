@@ -15,140 +15,187 @@ float RandomBetween(float least, float most, int number, int seed) {
   return Between(least, most, (Random(number, seed) + 1) / 2);
 }
 
-// The shape of a broad brush stroke from left to right, as a function: how far a point is from the
-// edge of the ink, negative inside. The stroke begins round and wet. At its end, the brush runs
-// dry: some tongues of ink are longer than others, and single hairs leave no ink.
+// Four numbers between which a value changes smoothly along a stroke, from its beginning to its
+// end.
+struct Course {
+  float first, second, third, last;
+
+  // Returns the value after this part of the way, from 0 to 1. The curve only comes near the two
+  // numbers in the middle.
+  float At(float part) const {
+    const float rest = 1 - part;
+    return rest * rest * (rest * first + 3 * part * second) +
+           part * part * (3 * rest * third + part * last);
+  }
+};
+
+// How a hand leads the brush from left to right. Heights are parts of half the picture's height.
+struct Movement {
+  Course height;    // of the brush's middle: above 0 is further up
+  Course pressure;  // how broad the stroke is; 1 fills the picture
+  float slant;      // how much earlier the ink begins at the upper edge than at the lower one
+  float lift;       // which hairs leave the paper last: the upper ones (-1) or the lower ones (1)
+  float dryEdges;   // the part of the way on which the stroke's edges are dry
+};
+
+// Heavy strokes, for titles. Each line has the numbers of a Movement in their order.
+constexpr Movement heavyMovements[] = {
+    // Pressed down, drawn up a little, and lifted at the lower edge.
+    {{-0.08f, 0.00f, 0.14f, 0.02f}, {0.94f, 0.86f, 0.86f, 0.90f}, 0.55f, 0.8f, 0.50f},
+    // Light at first, then broader, and stopped slowly.
+    {{0.08f, -0.10f, -0.08f, 0.08f}, {0.78f, 0.88f, 1.00f, 0.84f}, -0.30f, -0.5f, 0.25f},
+    // A heavy head and a thin, rising tail.
+    {{-0.04f, -0.04f, 0.00f, 0.18f}, {0.96f, 0.98f, 0.88f, 0.72f}, 0.70f, -0.9f, 0.55f},
+    // A flat arch, which ends in the middle.
+    {{-0.14f, 0.14f, 0.14f, -0.14f}, {0.86f, 0.86f, 0.92f, 0.74f}, 0.35f, 0.1f, 0.40f},
+    // Sinks towards a broad end.
+    {{0.12f, 0.10f, -0.08f, -0.06f}, {0.84f, 0.84f, 0.92f, 0.94f}, 0.80f, 1.0f, 0.30f},
+    // A wave with a thin waist.
+    {{-0.06f, 0.16f, -0.16f, 0.04f}, {0.94f, 0.82f, 0.90f, 0.86f}, -0.45f, -0.3f, 0.55f},
+};
+
+// Calm strokes, for a word on a tab. They are thinner and nearly straight.
+constexpr Movement calmMovements[] = {
+    {{-0.04f, 0.00f, 0.06f, 0.02f}, {0.84f, 0.80f, 0.80f, 0.76f}, 0.45f, 0.5f, 0.20f},
+    {{0.02f, 0.06f, 0.02f, -0.04f}, {0.80f, 0.80f, 0.84f, 0.72f}, 0.25f, -0.6f, 0.30f},
+    {{0.04f, -0.04f, 0.00f, 0.06f}, {0.86f, 0.82f, 0.78f, 0.78f}, 0.60f, 0.1f, 0.15f},
+    {{-0.02f, 0.04f, -0.04f, 0.00f}, {0.82f, 0.78f, 0.82f, 0.80f}, 0.35f, 0.9f, 0.25f},
+};
+
+// A broad brush stroke from left to right, as a shape: how far a point is from the edge of the ink,
+// negative inside. It begins with a slanted head. At its end, the brush runs dry, and its hairs
+// leave traces of different lengths.
 class BroadStroke {
  public:
+  // Brush may skip pixels to the left and right, over which the distance is at least correct.
+  static constexpr bool tellsDistance = true;
+
   // Prepares a stroke that fills a picture of this size but for a narrow margin. On its last part,
-  // which is `dryLength` long, the brush runs dry: the ink ends in tongues, and there are thin gaps
-  // in it.
-  BroadStroke(Vec2 picture, float dryLength)
-      : margin(std::min(3.0f, 0.05f * picture.y)),
+  // which is `dryLength` long, all of the brush is dry. Each seed has other hairs.
+  BroadStroke(Vec2 picture, const Movement& movement, float dryLength, int seed)
+      : movement(movement),
+        margin(std::min(3.0f, 0.05f * picture.y)),
         middle(picture.y / 2),
-        halfHeight(picture.y / 2 - margin - /*for waves at the edge*/ 1),
+        halfHeight(picture.y / 2 - margin),
+        length(picture.x),
+        end(picture.x - margin),
         dryLength(dryLength),
-        wetEnd(picture.x - margin - dryLength) {
-    const int seed = static_cast<int>(picture.x);  // Strokes of other lengths have other ends.
-    MakeTongues(seed);
-    MakeGaps(seed);
+        seed(seed) {}
+
+  // Returns how far a point is from the edge of the ink. The ink is where all of the distances
+  // below are negative, so the largest one counts.
+  float operator()(float x, float y) const {
+    const float across = AcrossAt(x, y);
+    const float toSide = (std::abs(across) - 1) * HalfWidthAt(x);
+    const float distance = std::max(toSide, StartAt(across) - x);
+    const float wetEnd = WetEndAt(across);
+    constexpr float surely = 2;  // units inside or outside the ink
+    if (distance > surely) return distance;
+    if (x < wetEnd) return std::max(distance, x - wetEnd - surely);
+    const float dryness = (x - wetEnd) / (end - wetEnd);
+    return std::max(distance, ToHair(x, across, dryness));
   }
 
-  // Returns how far a point is from the edge of the ink, negative inside. The ink is where all of
-  // the distances below are negative, so the largest one counts.
-  float operator()(float x, float y) const {
-    const float wave = 0.8f * std::sin(x / 31) + 0.4f * std::sin(x / 11);  // as if drawn by hand
-    const float halfWidth = HalfWidthAt(x);
-    const float across = (y - middle - wave) / halfWidth;  // -1 at the upper edge, 1 at the lower
-    const float toSide = (std::abs(across) - 1) * halfWidth;
-    float distance = std::max(toSide, ToStart(x, across));
-    // Up to `wetEnd`, the brush is wet, and there is ink on the whole height.
-    if (x > wetEnd) distance = std::max(distance, ToEnd(x, across));
-    for (const Gap& gap : gaps) distance = std::max(distance, DepthIn(gap, x, across));
-    return distance;
+  // Returns where a point is between the upper edge of the stroke (-1) and the lower one (1).
+  float AcrossAt(float x, float y) const {
+    const float middleHere = middle - halfHeight * movement.height.At(x / length);
+    return (y - middleHere) / HalfWidthAt(x);
   }
 
  private:
-  // A part of the stroke that goes on when the brush is nearly dry. It ends in a tip. `place` is -1
-  // at the upper edge of the stroke and 1 at the lower one, and `halfWidth` has the same unit.
-  struct Tongue {
-    float place, halfWidth, length;
-  };
-  // A thin line without ink, from `begin` to the right.
-  struct Gap {
-    float place, begin;
-  };
+  float HalfWidthAt(float x) const { return halfHeight * movement.pressure.At(x / length); }
 
-  // Lets the stroke end in tongues of ink, one below the other. Their lengths are random, but one
-  // is as long as the whole last part of the stroke, on which the brush runs dry.
-  void MakeTongues(int seed) {
-    const int count = std::ssize(tongues);
-    for (int i = 0; i < count; ++i) {
-      // Each has an equal part of the stroke's height, and lies near the middle of this part.
-      const float down = (i + RandomBetween(0.3f, 0.7f, i, seed)) / count;  // from 0 to 1
-      const float place = 2 * down - 1;  // -1 at the stroke's upper edge, 1 at the lower one
-      tongues[i] = {.place = place,
-                    .halfWidth = RandomBetween(0.22f, 0.56f, i, seed + 1),
-                    .length = dryLength * RandomBetween(0.2f, 1, i, seed + 2)};
-    }
-    tongues[seed % count].length = dryLength;
-  }
-  void MakeGaps(int seed) {
-    for (int i = 0; i < std::ssize(gaps); ++i)
-      gaps[i] = {.place = RandomBetween(-0.9f, 0.9f, i, seed + 3),
-                 .begin = wetEnd - dryLength * RandomBetween(0, 0.3f, i, seed + 4)};
-  }
-
-  // The stroke is widest at its beginning.
-  float HalfWidthAt(float x) const {
-    const float part = x / (wetEnd + dryLength);  // of the way
-    return halfHeight * (1 - 0.08f * part);
-  }
-
-  // Returns how far a point is on the left of the stroke's beginning. This is half of a flat oval,
-  // whose upper end is further to the right, as if from a slanted brush. `across` is where the
-  // point is between the upper edge (-1) and the lower one (1).
-  float ToStart(float x, float across) const {
-    constexpr float lengthOfOval = 9, slant = 4;
+  // Returns the x position at which the ink begins: on a slanted line with round ends.
+  float StartAt(float across) const {
     const float bulge = std::sqrt(std::max(0.0f, 1 - across * across));  // 0 at the edges, up to 1
-    const float up = (1 - across) / 2;                                   // 1 at the upper edge
-    const float start = margin + lengthOfOval * (1 - bulge) + slant * up;
-    return start - x;
+    const float slanted = std::abs(movement.slant) + movement.slant * across;
+    const float unevenness = 0.08f * Noise(1.6f * across, 0, seed);
+    return margin + halfHeight * (0.4f * slanted + 0.3f * (1 - bulge) + unevenness);
   }
 
-  // Returns the x position at which the ink ends, on a certain height: `across` is -1 at the upper
-  // edge of the stroke, and 1 at the lower one. Up to `wetEnd`, there is ink on all heights. From
-  // there, it goes on in some pointed tongues. If several lie on this height, the longest counts.
-  float EndAt(float across) const {
-    float longest = 0;
-    for (const Tongue& tongue : tongues) {
-      const float aside = std::abs(across - tongue.place) / tongue.halfWidth;  // 1 at its edge
-      longest = std::max(longest, tongue.length * (1 - aside));
-    }
-    return wetEnd + longest;
-  }
-  // Returns how far a point is beyond the end of the ink. The edge of a tongue is nearly parallel
-  // to the stroke, so it is much nearer than the end on the same height.
-  float ToEnd(float x, float across) const {
-    constexpr float step = 0.02f;
-    const float end = EndAt(across), slope = (EndAt(across + step) - end) / (step * halfHeight);
-    return (x - end) / std::sqrt(1 + slope * slope);
+  // Returns the x position from which the brush runs dry. This is much earlier near the edges,
+  // which no word on the stroke reaches.
+  float WetEndAt(float across) const {
+    const float square = across * across;
+    const float nearEdge = square * square * square;  // nearly 0 but for the edges, where it is 1
+    return end - dryLength - nearEdge * movement.dryEdges * length;
   }
 
-  // Returns how far a point is from the edge of a gap, negative beside the gap.
-  float DepthIn(const Gap& gap, float x, float across) const {
-    const float halfWidth = std::min(1.0f, 0.035f * (x - gap.begin));  // grows to the right
-    const float fromMiddle = std::abs(across - gap.place) * HalfWidthAt(x);
-    return halfWidth - fromMiddle;
+  // Returns how far a point of the dry part is from a hair that still leaves ink. `dryness` grows
+  // from 0 to 1. Hairs stick together in tufts, and the ink of each tuft lasts differently long.
+  float ToHair(float x, float across, float dryness) const {
+    const float down = across * halfHeight;
+    const float tuft = Noise(down / 7, x / 120, seed + 1);
+    const float hair = Noise(down / 1.3f, x / 40, seed + 2);
+    const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * movement.lift * across;
+    constexpr float hairWidth = 2.5f;
+    return (dryness - std::clamp(ink, 0.08f, 0.9f + 0.1f * hair)) * hairWidth;
   }
 
-  float margin, middle, halfHeight, dryLength, wetEnd;
-  std::array<Tongue, 5> tongues;
-  std::array<Gap, 6> gaps;
+  Movement movement;
+  float margin, middle, halfHeight, length, end, dryLength;
+  int seed;
 };
 
-// Paints a broad stroke from left to right. Each hair of the brush leaves a line, whose tone is
-// between these two colours.
-void PaintBroadStroke(Brush& brush, Color dark, Color light, float dryLength) {
-  constexpr float hairWidth = 1.2f, tuftWidth = 3.6f;  // hairs of a tuft have similar tones
-  std::vector<Color> hairs;
-  for (float y = 0; y <= brush.Size().y; y += hairWidth) {
-    const float random = Noise(y / tuftWidth, 0, /*seed=*/8);  // from -1 to 1
-    const float lightness = 0.4f * (1 + random);               // up to 0.8, since ink is dark
-    hairs.push_back(Mix(dark, light, lightness));
+// The two colours between which the hairs of a brush leave their lines.
+struct Tones {
+  Color dark, light;
+};
+
+// Paints a broad stroke from left to right. Each hair of the brush leaves a line with a tone of its
+// own. All get lighter while the ink is used up.
+void PaintBroadStroke(Brush& brush, Tones tones, const Movement& movement, float dryLength,
+                      int seed) {
+  const BroadStroke stroke(brush.Size(), movement, dryLength, seed);
+  std::array<float, 64> hairs;  // how light each is, from the upper edge of the stroke to the lower
+  for (int i = 0; i < std::ssize(hairs); ++i) {
+    const float place = static_cast<float>(i);
+    hairs[i] = 0.2f + 0.25f * Noise(place / 2.5f, 0, seed) + 0.2f * Noise(place / 9, 0, seed + 1);
   }
-  brush.Fill(BroadStroke(brush.Size(), dryLength),
-             [&](float, float y) { return hairs[static_cast<size_t>(y / hairWidth)]; });
+  const float length = brush.Size().x;
+  brush.Fill(stroke, [&](float x, float y) {
+    const float down = std::clamp((stroke.AcrossAt(x, y) + 1) / 2, 0.0f, 0.99f);
+    const float lightness = hairs[static_cast<size_t>(down * hairs.size())];
+    return Mix(tones.dark, tones.light, lightness + 0.4f * x / length);
+  });
+}
+
+// Paints some drops that have jumped off the brush at the end of a stroke, above or below it. The
+// first is the largest.
+void PaintSplash(Brush& brush, Color color, int seed) {
+  const Vec2 size = brush.Size();
+  const bool isAbove = seed % 2 == 0;
+  for (int i = 0; i < 4; ++i) {
+    const int drop = 10 * seed + i;
+    const float x = size.x - size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
+    const float fromEdge = size.y * RandomBetween(0.04f, 0.2f, /*number=*/3, drop);
+    const float radius = size.y * (i == 0 ? 0.03f : RandomBetween(0.008f, 0.018f, 6, drop));
+    brush.FillDisc({x, isAbove ? fromEdge : size.y - fromEdge}, radius, color);
+  }
+}
+
+// Returns how long the dry end of a stroke is that has hardly more room than its word needs.
+float ShortDryLength(const Brush& brush) {
+  return std::min(24.0f, 0.14f * brush.Size().x);
 }
 
 }  // namespace
 
-void PaintStroke(Brush& brush, Color dark, Color light) {
-  PaintBroadStroke(brush, dark, light, /*dryLength=*/std::min(42.0f, 0.17f * brush.Size().x));
+void PaintStroke(Brush& brush, Color dark, Color light, int number) {
+  const Movement& movement = heavyMovements[number % std::size(heavyMovements)];
+  const float dryLength = std::min(42.0f, 0.17f * brush.Size().x);
+  PaintBroadStroke(brush, {dark, light}, movement, dryLength, number);
+  PaintSplash(brush, dark, number);
 }
 
-void PaintWordStroke(Brush& brush, Color dark, Color light) {
-  PaintBroadStroke(brush, dark, light, /*dryLength=*/std::min(24.0f, 0.14f * brush.Size().x));
+void PaintWordStroke(Brush& brush, Color dark, Color light, int number) {
+  const Movement& movement = heavyMovements[number % std::size(heavyMovements)];
+  PaintBroadStroke(brush, {dark, light}, movement, ShortDryLength(brush), number);
+}
+
+void PaintTabStroke(Brush& brush, Color dark, Color light, int number) {
+  const Movement& movement = calmMovements[number % std::size(calmMovements)];
+  PaintBroadStroke(brush, {dark, light}, movement, ShortDryLength(brush), number);
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval

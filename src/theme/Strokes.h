@@ -4,8 +4,11 @@
 
 class Brush;
 
-void PaintStroke(Brush& brush, Color dark, Color light);      // broad and long
-void PaintWordStroke(Brush& brush, Color dark, Color light);  // broad and short, behind a word
-void PaintUnderline(Brush& brush, Color color);               // short and thin, below a word
-void PaintRule(Brush& brush);                                 // a long, thin line
+// Strokes with other numbers have other shapes, as if each were drawn by hand.
+void PaintStroke(Brush& brush, Color dark, Color light, int number);  // heavy, for titles
+void PaintWordStroke(Brush& brush, Color dark, Color light,
+                     int number);  // as heavy, but with a shorter end
+void PaintTabStroke(Brush& brush, Color dark, Color light, int number);  // lighter and calmer
+void PaintUnderline(Brush& brush, Color color);  // short and thin, below a word
+void PaintRule(Brush& brush);                    // a long, thin line
 void PaintBar(Brush& brush, bool isTop);  // the dark bar at the top or the bottom of the screen

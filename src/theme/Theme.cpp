@@ -151,12 +151,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"sheet", PaintSheet},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
-    {"ink", [](Brush& brush) { PaintStroke(brush, night, Rgb(0x4c433d)); }},
-    {"red-ink", [](Brush& brush) { PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c)); }},
-    {"critical-stroke",
-     [](Brush& brush) {
-       PaintStroke(brush, Thin(Rgb(0x9c1f1a), 0.6f), Thin(Rgb(0xc8392c), 0.6f));
-     }},
     {"rule", PaintRule},
     {"gold-line",
      [](Brush& brush) {
@@ -169,9 +163,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"bottom-bar", [](Brush& brush) { PaintBar(brush, false); }},
     {"button", PaintPaperButton},
     {"red-button", PaintRedButton},
-    {"tab", PaintTab},
-    {"open-tab", PaintOpenTab},
-    {"strip", PaintStrip},
     {"medallion", PaintBlackMedallion},
     {"red-medallion", PaintRedMedallion},
     {"quiet-medallion", PaintQuietMedallion},
@@ -202,7 +193,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"band", [](Brush& brush) { PaintBand(brush, Rgb(0x241e1c), Rgb(0xb08a3c)); }},
     {"golden-band", [](Brush& brush) { PaintBand(brush, Rgb(0x33230f), Rgb(0xf0c766)); }},
-    {"name-stroke", [](Brush& brush) { PaintWordStroke(brush, night, Rgb(0x4c433d)); }},
     {"ring",
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), /*width=*/3), sealRed,
@@ -315,6 +305,24 @@ void PaintShadowOf(Brush& brush, std::string_view fighter, bool isMirrored) {
 
 // Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> kinds[] = {
+    // Strokes of ink, for example "ink 3". The number says which shape they have.
+    {"ink",
+     [](Brush& brush, auto number) { PaintStroke(brush, night, Rgb(0x4c433d), NumberIn(number)); }},
+    {"red-ink",
+     [](Brush& brush, auto number) {
+       PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c), NumberIn(number));
+     }},
+    {"critical-stroke",
+     [](Brush& brush, auto number) {
+       PaintStroke(brush, Thin(Rgb(0x9c1f1a), 0.6f), Thin(Rgb(0xc8392c), 0.6f), NumberIn(number));
+     }},
+    {"name-stroke",
+     [](Brush& brush, auto number) {
+       PaintWordStroke(brush, night, Rgb(0x4c433d), NumberIn(number));
+     }},
+    {"tab", PaintTab},
+    {"open-tab", PaintOpenTab},
+    {"strip", PaintStrip},
     {"scroll", PaintScroll},
     {"roundel", PaintRoundel},
     {"arena", PaintBattlefield},
