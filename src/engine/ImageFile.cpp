@@ -64,22 +64,29 @@ struct JpegReader {
     return true;
   }
   // If the file is damaged, the library jumps back to setjmp, which then returns 1.
-  bool ReadPixels(Bitmap& bitmap) {
+  bool Begin() {
     if (setjmp(whenBroken)) return false;
     jpeg_start_decompress(&image);
-    while (image.output_scanline < image.output_height) {
-      auto* row = reinterpret_cast<JSAMPROW>(&bitmap.At(0, int(image.output_scanline)));
+    return true;
+  }
+  // Reads the next rows of the picture into a bitmap, from its row `first` to the one before `end`.
+  bool ReadRows(Bitmap& bitmap, int first, int end) {
+    if (setjmp(whenBroken)) return false;
+    for (int y = first; y < end; ++y) {
+      auto* row = reinterpret_cast<JSAMPROW>(&bitmap.At(0, y));
       jpeg_read_scanlines(&image, &row, 1);
     }
     return true;
   }
+  int Width() const { return static_cast<int>(image.output_width); }
+  int Height() const { return static_cast<int>(image.output_height); }
 };
 
 std::optional<Bitmap> ReadJpeg(std::string_view file, int leastWidth) {
   JpegReader reader;
   if (!reader.ReadHead(file, leastWidth)) return {};
-  Bitmap bitmap(int(reader.image.output_width), int(reader.image.output_height));
-  if (!reader.ReadPixels(bitmap)) return {};
+  Bitmap bitmap(reader.Width(), reader.Height());
+  if (!reader.Begin() || !reader.ReadRows(bitmap, 0, bitmap.height)) return {};
   return bitmap;
 }
 
@@ -89,4 +96,25 @@ std::optional<Bitmap> ReadImage(std::string_view file, int leastWidth) {
   auto bitmap = file.starts_with("\x89PNG") ? ReadPng(file) : ReadJpeg(file, leastWidth);
   if (!bitmap) Log::Warning("a file of {} bytes is not a valid picture", file.size());
   return bitmap;
+}
+
+bool ReadJpegInBands(std::string_view file, int leastWidth,
+                     const std::function<void(const ImageBand&)>& take) {
+  constexpr int mostRows = 256;  // of a band
+  JpegReader reader;
+  if (!reader.ReadHead(file, leastWidth) || !reader.Begin()) return false;
+  const int height = reader.Height();
+  int top = 0;        // of the band in the picture
+  int rowsKnown = 0;  // at the top of the band, from the one before
+  Bitmap band(reader.Width(), mostRows);
+  while (true) {
+    band.height = std::min(mostRows, height - top);
+    if (!reader.ReadRows(band, rowsKnown, band.height)) return false;
+    take({band, top, height});
+    const int lastRow = band.height - 1;
+    if (top + lastRow == height - 1) return true;
+    std::copy_n(&band.At(0, lastRow), band.width, &band.At(0, 0));
+    top += lastRow;
+    rowsKnown = 1;
+  }
 }

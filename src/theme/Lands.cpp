@@ -33,15 +33,29 @@ static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
                   MixBytes(at(left, bottom), at(right, bottom), weightOfRight), weightOfBottom);
 }
 
-// Paints the land of a map from the file assets/lands/NAME.jpg, in any size.
+// Paints the land of a map from the file assets/lands/NAME.jpg, in any size. Only a few rows of the
+// file are decoded at a time, because all of them would need 23 MB.
 void PaintLand(Brush& brush, std::string_view name) {
   const auto file = Assets::Read(fmt::format("lands/{}.jpg", name));
-  const auto picture = file ? ReadImage(*file, /*leastWidth=*/brush.Pixels().first) : std::nullopt;
-  if (!picture) return;
-  const Vec2 size = brush.Size();
-  const Vec2 pixelsPerUnit{picture->width / size.x, picture->height / size.y};
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    return ColorBetweenPixels(*picture, x * pixelsPerUnit.x, y * pixelsPerUnit.y);
+  if (!file) return;
+  const auto [width, height] = brush.Pixels();
+  const float unit = brush.PixelsPerUnit();
+  int painted = 0;  // rows of pixels
+  ReadJpegInBands(*file, /*leastWidth=*/width, [&, height = height](const ImageBand& band) {
+    const Vec2 scale{band.rows.width / brush.Size().x, band.wholeHeight / brush.Size().y};
+    // Each row is mixed from two rows of the file, which must both be in the band.
+    const int lastRow = band.top + band.rows.height - 1;
+    const bool isLastBand = lastRow == band.wholeHeight - 1;
+    const auto rowInFile = [&](int row) { return (row + 0.5f) / unit * scale.y - 0.5f; };
+    int end = painted;
+    while (end < height && (isLastBand || rowInFile(end) < lastRow)) ++end;
+    if (end == painted) return;
+    constexpr float inPixel = 0.25f;  // so that rounding adds no row
+    const float top = (painted + inPixel) / unit, bottom = (end - inPixel) / unit;
+    brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {
+      return ColorBetweenPixels(band.rows, x * scale.x, y * scale.y - band.top);
+    });
+    painted = end;
   });
 }
 
