@@ -114,6 +114,16 @@ static Color OnLand(Color color) {
   return Mix(color, Rgb(0x5c6a6c), 0.3f * darkness * darkness);
 }
 
+// Paints a bright clearing around a sight, so that it stands out from the land. It fades to nothing
+// within the picture.
+static void PaintClearing(Brush& brush) {
+  const Vec2 half = brush.Size() * 0.5f;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float away = std::hypot((x - half.x) / half.x, (y - half.y) / half.y);
+    return Thin(Rgb(0xfaf3c4), 0.62f * Eased(1.25f * (1 - away)));
+  });
+}
+
 // Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
@@ -130,6 +140,7 @@ bool PaintSight(Brush& brush, std::string_view place) {
   Brush onSight = sight.Painter();
   if (!PaintListed(onSight, "sights", place, room, View::Whole, {{"softlines", ""}})) return false;
   const float foot = FootOf(sight, size), fade = 0.09f * size.y;
+  PaintClearing(brush);
   PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
                      /*half=*/size * Vec2{0.48f, 0.16f});
   brush.Fill(Everywhere(), [&](float x, float y) {
@@ -142,10 +153,11 @@ bool PaintSight(Brush& brush, std::string_view place) {
 
 // Paints a ring of light that lies on the ground around a place, as seen from above.
 void PaintRingOfLight(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f, half = middle - Vec2{9, 9};
-  brush.Fill(Oval(middle, half), Thin(Rgb(0xfff0b4), 0.55f), /*softness=*/8);
-  brush.Fill(Outline(Oval(middle, half), /*width=*/7), Thin(Rgb(0xffe08a), 0.8f), /*softness=*/8);
-  brush.Fill(Outline(Oval(middle, half), /*width=*/2.6f), Rgb(0xfffbe6));
+  const Vec2 middle = brush.Size() * 0.5f;
+  const auto disc = Oval(middle, middle - Vec2{13, 13});
+  brush.Fill(disc, Thin(Rgb(0xfff3b0), 0.8f), /*softness=*/10);
+  brush.Fill(Outline(disc, /*width=*/12), Thin(Rgb(0xffb52e), 0.75f), /*softness=*/12);
+  brush.Fill(Outline(disc, /*width=*/3), Rgb(0xfffbe6));
 }
 
 // Paints a slip of paper with uneven edges and a thin line of ink.
