@@ -41,17 +41,17 @@ struct Movement {
 // Heavy strokes, for titles. Each line has the numbers of a Movement in their order.
 constexpr Movement heavyMovements[] = {
     // Pressed down, drawn up a little, and lifted at the lower edge.
-    {{-0.08f, 0.00f, 0.14f, 0.02f}, {0.94f, 0.86f, 0.86f, 0.90f}, 0.55f, 0.8f, 0.50f},
+    {{-0.08f, 0.00f, 0.10f, 0.02f}, {0.94f, 0.90f, 0.90f, 0.90f}, 0.55f, 0.8f, 0.50f},
     // Light at first, then broader, and stopped slowly.
     {{0.08f, -0.10f, -0.08f, 0.08f}, {0.78f, 0.88f, 1.00f, 0.84f}, -0.30f, -0.5f, 0.25f},
     // A heavy head and a thin, rising tail.
-    {{-0.04f, -0.04f, 0.00f, 0.18f}, {0.96f, 0.98f, 0.88f, 0.72f}, 0.70f, -0.9f, 0.55f},
+    {{-0.04f, -0.04f, 0.00f, 0.14f}, {0.96f, 0.98f, 0.96f, 0.74f}, 0.70f, -0.9f, 0.45f},
     // A flat arch, which ends in the middle.
-    {{-0.14f, 0.14f, 0.14f, -0.14f}, {0.86f, 0.86f, 0.92f, 0.74f}, 0.35f, 0.1f, 0.40f},
+    {{-0.14f, 0.12f, 0.12f, -0.14f}, {0.86f, 0.90f, 0.94f, 0.76f}, 0.35f, 0.1f, 0.40f},
     // Sinks towards a broad end.
     {{0.12f, 0.10f, -0.08f, -0.06f}, {0.84f, 0.84f, 0.92f, 0.94f}, 0.80f, 1.0f, 0.30f},
     // A wave with a thin waist.
-    {{-0.06f, 0.16f, -0.16f, 0.04f}, {0.94f, 0.82f, 0.90f, 0.86f}, -0.45f, -0.3f, 0.55f},
+    {{-0.06f, 0.14f, -0.14f, 0.04f}, {0.94f, 0.88f, 0.92f, 0.86f}, -0.45f, -0.3f, 0.55f},
 };
 
 // Calm strokes, for a word on a tab. They are thinner and nearly straight.
@@ -128,8 +128,9 @@ class BroadStroke {
     const float tuft = Noise(down / 7, x / 120, seed + 1);
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
     const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * movement.lift * across;
-    constexpr float hairWidth = 2.5f;
-    return (dryness - std::clamp(ink, 0.08f, 0.9f + 0.1f * hair)) * hairWidth;
+    constexpr float least = 0.2f, hairWidth = 2.5f;
+    const float lasting = least + std::abs(ink - least);  // none ends at once, beside a word
+    return (dryness - std::min(lasting, 0.9f + 0.1f * hair)) * hairWidth;
   }
 
   Movement movement;
