@@ -1,6 +1,7 @@
 #include "theme/FightPictures.h"
 
-#include <array>
+#include <utility>
+#include <vector>
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
@@ -137,47 +138,58 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
-// The part of a fighter that is close to the ground, in parts of his height.
-struct Footing {
-  float middle = 0;  // on the right of the place where he stands
-  float halfWidth = 0;
+// Where a shoe, a paw or a hem touches the ground, in parts of the fighter's height.
+struct Sole {
+  float left, right;  // from the middle of his picture
+  float up;           // above the line on which he stands
 };
 
-// Returns where a fighter who is painted by `paint` touches the ground.
-static Footing FootingOf(const std::function<void(Brush&)>& paint, float height) {
-  constexpr int side = 96;  // in pixels; so small a picture is painted quickly
-  constexpr float ankles = 0.1f;
+// Returns the soles of a fighter who is painted by `paint`, from left to right.
+static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float height) {
+  constexpr int side = 128;  // in pixels; so small a picture is painted quickly
+  constexpr float ankles = 0.09f, thinnest = 0.05f;
   Bitmap picture(side, side);
   Brush brush(picture, /*pixelsPerUnit=*/side / height);
   paint(brush);
-  const int feet = static_cast<int>((1 - CastShadow::belowFeet) * side);
-  const int top = feet - static_cast<int>(ankles * side);
-  std::array<float, side + 1> leftOf{};  // how much of him is on the left of each column
+  const int ground = static_cast<int>((1 - CastShadow::belowFeet) * side);
+  const int highest = ground - static_cast<int>(ankles * side);
+  std::vector<Sole> soles;
+  bool isInSole = false;
   for (int x = 0; x < side; ++x) {
-    leftOf[x + 1] = leftOf[x];
-    for (int y = top; y < feet; ++y) leftOf[x + 1] += picture.pixels[y * side + x].a / 255.0f;
+    int y = ground;  // the lowest place of him in this column
+    while (y >= highest && picture.pixels[y * side + x].a < 128) --y;
+    const float left = static_cast<float>(x) / side - 0.5f, right = left + 1.0f / side;
+    const float up = static_cast<float>(ground - y) / side;
+    if (y < highest) {
+      isInSole = false;
+    } else if (std::exchange(isInSole, true)) {
+      soles.back().right = right;
+      soles.back().up = std::min(soles.back().up, up);
+    } else {
+      soles.push_back({left, right, up});
+    }
   }
-  constexpr float narrowest = 0.17f;
-  const float all = leftOf.back();
-  if (all < 1) return {0, narrowest};  // He hovers.
-  // The outermost parts don't count, since they may be the tip of a weapon.
-  const auto placeOf = [&](float part) {
-    const auto column = std::ranges::lower_bound(leftOf, part * all) - leftOf.begin();
-    return static_cast<float>(column) / side - 0.5f;
-  };
-  const float left = placeOf(0.06f), right = placeOf(0.94f);
-  return {(left + right) / 2, std::max(narrowest, (right - left) / 2 + 0.04f)};
+  std::erase_if(soles, [](const Sole& sole) { return sole.right - sole.left < thinnest; });
+  return soles;
 }
 
-// Paints the shadow of a fighter: a soft oval under his feet, as wide as he stands. `paint` paints
-// him, and `isMirrored` says whether he is shown mirrored.
+// Paints the shadow of a fighter: a wide, faint oval under him, and a dark one under each shoe.
+// `paint` paints him, and `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   const float height = brush.Size().x / CastShadow::size.x;  // of the fighter
-  const Footing footing = FootingOf(paint, height);
-  const float aside = isMirrored ? -footing.middle : footing.middle;
-  const Vec2 middle = CastShadow::feet + Vec2{aside, -0.014f};
-  const Vec2 half{footing.halfWidth, 0.03f + 0.06f * footing.halfWidth};
-  PaintDrawing(brush, "effects/foot-shadow", RectAround(middle * height, half * height));
+  const auto paintOval = [&](const char* drawing, const Sole& sole, float wider, float halfHeight) {
+    const float middle = (sole.left + sole.right) / 2, aside = isMirrored ? -middle : middle;
+    const Vec2 half{(sole.right - sole.left) / 2 + wider, halfHeight};
+    const Vec2 place = CastShadow::feet + Vec2{aside, -sole.up};
+    PaintDrawing(brush, drawing, RectAround(place * height, half * height));
+  };
+  const std::vector<Sole> soles = SolesOf(paint, height);
+  constexpr Sole hovering{-0.17f, 0.17f, 0.01f};
+  const Sole whole =
+      soles.empty() ? hovering : Sole{soles.front().left, soles.back().right, /*up=*/0.02f};
+  paintOval("effects/body-shadow", whole, /*wider=*/0.06f, /*halfHeight=*/0.055f);
+  for (const Sole& sole : soles)
+    paintOval("effects/foot-shadow", sole, /*wider=*/0.025f, /*halfHeight=*/0.024f);
 }
 
 namespace {

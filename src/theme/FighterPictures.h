@@ -22,8 +22,8 @@ SpellWay WayOfSpell(std::string_view skill);
 // picture in which he waits.
 namespace CastShadow {
 
-constexpr Vec2 size{1.2f, 0.16f};
-constexpr Vec2 feet{0.6f, 0.08f};   // where he stands, from the upper left corner
+constexpr Vec2 size{1.2f, 0.2f};
+constexpr Vec2 feet{0.6f, 0.13f};   // where he stands, from the upper left corner
 constexpr float belowFeet = 0.04f;  // the part of his own picture below his feet
 
 }  // namespace CastShadow

@@ -312,10 +312,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
      [](Brush& brush, auto number) {
        PaintStroke(brush, Rgb(0x8e1f1b), Rgb(0xc94a3c), NumberIn(number));
      }},
-    {"critical-stroke",
-     [](Brush& brush, auto number) {
-       PaintStroke(brush, Thin(Rgb(0x9c1f1a), 0.6f), Thin(Rgb(0xc8392c), 0.6f), NumberIn(number));
-     }},
     {"name-stroke",
      [](Brush& brush, auto number) {
        PaintWordStroke(brush, night, Rgb(0x4c433d), NumberIn(number));

@@ -162,8 +162,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{126, -200, 2}, {224, 42, 0}}},
-                                    {{{128, -200, 2}, {232, 35, 1}, {86, 60, 0}}}};
+                                    {{{126, -204, 2}, {224, 50, 0}}},
+                                    {{{124, -204, 2}, {232, 42, 1}, {86, 70, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
@@ -175,11 +175,11 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 }
 
 // Returns where texts appear above a fighter: how far before his feet and above them, in parts of
-// his height. If he is alone, this is where a blow throws his head. In front of others, he gets
-// them so low that they don't cover names and bars.
+// his height. If he is alone, this is above the place where a blow throws his head and his weapon.
+// In front of others, he gets them so low that they don't cover names and bars.
 Vec2 CrownOf(int fighters, int row) {
-  if (fighters == 1) return {-0.24f, 0.93f};
-  return row == 2 ? Vec2{0.12f, 0.84f} : Vec2{0, 0.9f};
+  if (fighters == 1) return {-0.24f, 1.07f};
+  return row == 2 ? Vec2{0, 0.84f} : Vec2{0, 0.9f};
 }
 
 }  // namespace

@@ -14,19 +14,13 @@ struct Look {
   const char* ink;  // the colour of an "ink-letter"
   float size;
   const char* sign;
-  const char* ground = "";  // the picture behind it
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 33, "-"},
-    {FlyTextType::Critcal, "gold", 36, "-", "critical-stroke"},
-    {FlyTextType::Shanbi, "grey", 26, ""},
-    {FlyTextType::RelifeHp, "green", 28, "+"},
-    {FlyTextType::RelifeMp, "blue", 25, "+"},
-    {FlyTextType::Fantan, "red", 28, "-"},
-    {FlyTextType::ZhongduHp, "purple", 28, "-"},
-    {FlyTextType::ZhongduMp, "purple", 25, "-"},
-    {FlyTextType::MpDamged, "blue", 25, "-"},
-    {FlyTextType::XpDamged, "blue", 25, "-"},
+    {FlyTextType::Damaged, "red", 33, "-"},      {FlyTextType::Critcal, "gold", 36, "-"},
+    {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
+    {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
+    {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
+    {FlyTextType::MpDamged, "blue", 25, "-"},    {FlyTextType::XpDamged, "blue", 25, "-"},
 };
 constexpr float letterHeight = 1.04f;  // that of the letters, as a part of a text's size
 
@@ -149,15 +143,11 @@ static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::st
                              Vec2 crown, float widest) {
   constexpr float lineHeight = 1.05f, overHair = 4;  // The text covers the highest hairs.
   SceneObject& object = MakeAt(stage, crown, {});
-  const bool hasGround = !std::string_view(look.ground).empty();  // a stroke behind the text
-  if (hasGround) object.Add<Picture>().SetName(look.ground);
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, look.size);
   letters.Fit(widest);
   const float size = letters.Size();
-  // The stroke is flatter than the letters, and sticks out on both sides.
-  const Vec2 room = hasGround ? Vec2{46, 0.74f * size} : Vec2{0, lineHeight * size};
-  object.SetSize({letters.Width() + room.x, room.y});
+  object.SetSize({letters.Width(), lineHeight * size});
   const float up = letterHeight * size / 2 - overHair;  // from his crown to the text's middle
   object.SetPosition(object.GetPlacement().position + Vec2{0, up});
   KeepOnScreen(object, stage, size);

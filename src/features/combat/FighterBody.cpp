@@ -27,7 +27,8 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   ForgetLastFight();
   Look(picture);
   figure.Object().Get<Picture>()->SetMirrored(isMirrored);
-  shadow.SetPicture((isMirrored ? "mirrored-shadow " : "shadow ") + picture);
+  shadowName = (isMirrored ? "mirrored-shadow " : "shadow ") + picture;
+  shadow.SetPicture(shadowName);
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   Object().SetActive(true);
@@ -229,6 +230,8 @@ void FighterBody::ShowWanted() {
   if (!isPainted && !shown.empty()) return;
   figure.SetPicture(wanted);
   figure.SetSize(SizeOf(wanted));
+  // While he moves, his feet are elsewhere, and only one wide shadow is below him.
+  shadow.SetPicture(wanted == pictureName ? shadowName : "drawing effects/moving-shadow");
 }
 
 // Returns how large one of his pictures is. He is as large in all of them, but most have more room

@@ -41,7 +41,8 @@ class FighterBody final : public Component {
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
   float Away() const;
-  bool IsElsewhere() const;  // has left it, or is about to do so
+  bool IsElsewhere() const;               // has left it, or is about to do so
+  bool HasWon() const { return hasWon; }  // and rejoices
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
@@ -95,6 +96,7 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> ground;  // holds all fighters who don't attack
   std::string pictureName;
+  std::string shadowName;         // of the shadow of his feet while he waits
   std::string strikeName;         // of the picture while he attacks
   std::string hurtName;           // of the picture while a blow hits him, and when he has fallen
   std::string cheerName;          // of the picture after a victory

@@ -21,7 +21,7 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 18;          // of the icon for an effect on a fighter
+constexpr float markSize = 16;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
@@ -159,8 +159,10 @@ void PlayerCharacterUI::FadeParts() {
   const float seen = isCovered ? 0 : body->Presence();
   for (SceneObject* part :
        {&frame.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
-        &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object(), &marks.Object()})
+        &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
     part->SetAlpha(seen);
+  // A raised weapon of somebody in front of him would reach the marks.
+  marks.Object().SetAlpha(body->HasWon() ? 0 : seen);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
