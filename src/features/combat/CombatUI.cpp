@@ -163,7 +163,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
                                     {{{126, -204, 2}, {224, 50, 0}}},
-                                    {{{124, -204, 2}, {232, 42, 1}, {86, 70, 0}}}};
+                                    {{{118, -205, 2}, {232, 45, 1}, {86, 70, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
