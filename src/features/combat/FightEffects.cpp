@@ -294,10 +294,17 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                  .isMirrored = DirectionOf(stroke) < 0});
 }
 
+// Returns where something hits that falls onto the target: a little behind his heart, since it
+// throws him back. If it misses him, this is the ground before his feet.
+Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
+  const bool hasMissed = stroke.force == 0 && !stroke.coversSide;
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.12f, -0.4f} : Vec2{0.04f, 0.04f};
+  return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
+}
+
 // Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
 Vec2 ContactOf(const FightEffects::Stroke& stroke) {
-  if (stroke.way == SpellWay::Falls)  // a little behind his heart, since he is thrown back
-    return stroke.to + Vec2{0.04f * DirectionOf(stroke), 0.04f} * stroke.size;
+  if (stroke.way == SpellWay::Falls) return ContactFromAbove(stroke);
   const Vec2 way = stroke.to - stroke.from;
   if (stroke.way == SpellWay::Flies)
     return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
