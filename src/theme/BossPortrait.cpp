@@ -24,8 +24,9 @@ Color MoreVivid(Color color) {
 }
 
 // Returns where to paint the land behind a boss on his card. The drawing is a little wider than the
-// card, which cuts off the rest. It stands in the middle of a low card, and at the foot of a tall
-// one. There, the sky goes on above this place, since the drawings have more of it than they need.
+// card, which cuts off the rest. On a low card, it is in the middle. On a tall one, it stands at
+// the foot, and the card's upper part shows more of its sky, which goes on above the returned
+// place.
 Rect PlaceOfLand(Rect card) {
   const float width = 1.125f * std::max(card.size.x, card.size.y);
   const float height = width / 1.8f;  // the shape of all these drawings
@@ -34,52 +35,57 @@ Rect PlaceOfLand(Rect card) {
   return {{card.Center().x - width / 2, top}, {width, height}};
 }
 
-// Covers a card with a picture of the land where a boss lives. It is bright around the place `lit`,
-// and dark from the distance `reach` on, so that texts can be read there.
+// Covers a card with a picture of the land where a boss lives. It is bright at the place `lit`, and
+// gets darker up to the distance `reach` from there, so that texts can be read beyond it.
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();
   const Rect place = PlaceOfLand(card);
-  const bool isListed = PaintListed(onLayer, "lairs", boss, place);
-  if (!isListed) PaintListed(onLayer, "lairs", "others", place);
+  const bool hasOwnLair = PaintListed(onLayer, "lairs", boss, place);
+  if (!hasOwnLair) PaintListed(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.Fill(BehindFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.5f);
   brush.Fill(BehindFrame(card), Outwards(lit, reach, faint, dark, /*unevenness=*/0));
 }
 
-// Darkens the lower left of a card, so that the bar with the hit points lies on quiet ground.
+// Darkens the lower left of a card, where the bar with the boss's hit points will lie. The shadow
+// fades upwards and to the right.
 void DarkenBehindHp(Brush& brush, Rect card) {
-  const Rect corner{{0, card.Max().y - 150}, {0.66f * card.size.x, 150}};
-  brush.FillWithin(corner, BehindFrame(card), [&](float x, float y) {
-    const float down = (y - corner.min.y) / corner.size.y, right = x / corner.size.x;
+  constexpr float height = 150;
+  const Rect shadow{{0, card.Max().y - height}, {0.66f * card.size.x, height}};
+  brush.FillWithin(shadow, BehindFrame(card), [&](float x, float y) {
+    const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at the top, 1 at the foot
+    const float right = x / shadow.size.x;                  // 0 on the left, 1 on the right
+    // Eased() returns 1 for all numbers above 1, so the corner itself is evenly dark.
     return Thin(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f - 1.5f * right));
   });
 }
 
-// Returns how high hair, horns or a raised weapon are above the square that shows the face of a
-// boss. 0.5 is half of the square's height.
+// The face of a boss is painted into a square, but his hair, his horns or a raised weapon can stand
+// out above it. Returns how far, as a part of the square's height.
 float HeightAboveFace(std::string_view boss) {
-  // Paints him in a small picture, whose lower half is the square, and looks for the highest pixel.
+  // Paints him into the lower half of a small picture, and looks for the highest pixel.
   constexpr int side = 40;
   Bitmap picture(/*width=*/side, /*height=*/2 * side);
   Brush painter(picture, /*pixelsPerUnit=*/1);
   PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Face);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
-  const auto emptyRows = (highest - picture.pixels.begin()) / side;
+  const auto emptyRows = (highest - picture.pixels.begin()) / side;  // above him
   return std::max(0.0f, static_cast<float>(side - emptyRows) / side);
 }
 
-// Returns the square for the face of a boss, on the right of a card. `size` is less than 1 for a
-// small boss. The picture has some room above the card, so that his hair or horns can stand out
-// above the card. But they must not reach the picture's upper edge, which would cut them off.
+// Returns the square for the face of a boss, on the right of a card. `size` is 1 for a large boss,
+// and less for others. The picture has some room above the card, where his horns can stand out. But
+// they must not reach the picture's upper edge, which would cut them off.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
   constexpr float margin = 8;  // between his horns and the upper edge of the picture
-  const float roomAboveChin = chin.y - margin;         // since y is 0 at the picture's upper edge
-  const float headHeight = 1 + HeightAboveFace(boss);  // with hair and horns; the face is 1 high
+  const float roomAboveChin = chin.y - margin;  // since y is 0 at the picture's upper edge
+  // The head with its horns is higher than the square: 1.5 if these are half as high as the square.
+  const float headHeight = 1 + HeightAboveFace(boss);
   const float largestSide = roomAboveChin / headHeight;
   const float side = size * std::min(usualSide, largestSide);
   return {chin - Vec2{side / 2, side}, {side, side}};
@@ -94,21 +100,23 @@ float SeenAt(Vec2 point, Rect card) {
 }
 
 // Paints a boss onto a card, where he fades towards the texts. `face` is the place for his face.
-// His horns may stand out above the card, but not the glow around him: on the light paper of the
-// page, it would look like a stain.
+// His horns may stand out above the card. The glow around him may not, because it would look like a
+// stain on the light page.
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet(onLayer.Whole());
-  // The card without its upper corners, which would cut off his horns: so this shape begins at the
-  // top of the picture. As all shapes, it is a function that is above 0 outside.
+  // The shape of the card, but it begins at the top of the picture. Otherwise, the round upper
+  // corners would cut off his horns. A shape returns how far a point is outside.
   const auto tallCard = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
+  constexpr Color nothing{0, 0, 0, 0};
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
+    const bool isAboveCard = y < card.min.y;
     const bool isGlow = color.a < 180;  // his body is opaque
-    const bool isAboveCard = y < card.min.y, isBesideCard = !isAboveCard && tallCard(x, y) > 0;
-    if (isBesideCard || (isGlow && isAboveCard)) return Color{0, 0, 0, 0};
+    if (isAboveCard && isGlow) return nothing;
+    if (!isAboveCard && tallCard(x, y) > 0) return nothing;  // beside or below the card
     return Faded(color, SeenAt({x, y}, card));
   });
 }
@@ -125,7 +133,7 @@ void PaintFrameIn(Brush& brush, Rect part, Rect card) {
 
 // Paints a card with a boss on its right side, in front of the land where he lives. `words` are his
 // size in percent and his name, such as "100 黑风老妖". His head may stand out above the card. So
-// the upper edge of the card's frame is painted before him, and the rest of the frame after him.
+// it covers the upper edge of the card's frame, while the rest of the frame covers him.
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);
   constexpr float aboveCard = 24;  // room for his head
@@ -133,11 +141,12 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
   DarkenBehindHp(brush, card);
-  const Rect upperEdge{card.min, {card.size.x, 14}};
-  const Rect rest{{0, upperEdge.Max().y}, card.size - Vec2{0, upperEdge.size.y}};
+  constexpr float edgeHeight = 14;
+  const Rect upperEdge{card.min, {card.size.x, edgeHeight}};
+  const Rect restOfCard{{0, upperEdge.Max().y}, card.size - Vec2{0, edgeHeight}};
   PaintFrameIn(brush, upperEdge, card);
   PaintBoss(brush, name, face, card);
-  PaintFrameIn(brush, rest, card);
+  PaintFrameIn(brush, restOfCard, card);
 }
 
 // Paints the lair of a boss who stands at the foot of a tall card, below the texts.
@@ -159,23 +168,30 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   brush.Fill(Outline(disc, /*width=*/2), ink);
 }
 
-// Paints a boss and his lair as the right half of a row in a list. He is so large that only his
-// eyes and his mouth are seen. The picture fades towards the left, where the row has his name, and
-// leaves out the steps of the row's golden line at its corners.
-void PaintBossInRow(Brush& brush, std::string_view name) {
-  const Vec2 size = brush.Size();
-  const Vec2 middleOfFace = size * Vec2{0.77f, 0.44f};
-  Layer picture(brush);
-  Brush onPicture = picture.Painter();
-  const Rect beyondEdges = brush.WithinMargin(-5);  // since a lair leaves room for a frame
-  PaintLair(onPicture, name, beyondEdges, /*lit=*/middleOfFace, /*reach=*/0.5f * size.x);
-  onPicture.FillDisc(middleOfFace, /*radius=*/0.7f * size.y, Thin(Rgb(0xfff0cc), 0.25f),
-                     /*softness=*/1.4f * size.y);
+// Paints the face of a boss in front of his lair. It is so large that only his eyes and his mouth
+// are seen.
+static void PaintCloseFace(Brush& brush, std::string_view boss) {
+  const Vec2 size = brush.Size(), middle = size * Vec2{0.77f, 0.44f};  // of the face
+  // A lair leaves room for a frame, but here is none. So it is a little larger than the picture.
+  const Rect place = brush.WithinMargin(-5);
+  PaintLair(brush, boss, place, /*lit=*/middle, /*reach=*/0.5f * size.x);
+  const Color light = Thin(Rgb(0xfff0cc), 0.25f);
+  brush.FillDisc(middle, /*radius=*/0.7f * size.y, light, /*softness=*/1.4f * size.y);
   Layer face(brush);
   Brush onFace = face.Painter();
-  PaintListed(onFace, "foes", name, SquareAround(middleOfFace, 1.75f * size.y), View::Head);
-  onPicture.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
+  PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/1.75f * size.y), View::Head);
+  brush.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
+}
+
+// Paints a boss for his row in a list. He is on the right, and fades towards his name on the left.
+void PaintBossInRow(Brush& brush, std::string_view name) {
+  Layer picture(brush);
+  Brush onPicture = picture.Painter();
+  PaintCloseFace(onPicture, name);
+  // The row has a golden line, which steps inwards at the corners. This shape has the same corners,
+  // so that it doesn't cover the line.
   brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
-    return Faded(picture.At({x, y}), Eased((x / size.x - 0.5f) / 0.2f));
+    const float right = x / brush.Size().x;  // 0 at the left edge, 1 at the right one
+    return Faded(picture.At({x, y}), Eased((right - 0.5f) / 0.2f));  // invisible on the left half
   });
 }

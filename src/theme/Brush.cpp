@@ -23,17 +23,19 @@ float RandomAt(int x, int y, int seed) {
 }
 
 // Returns which part of the ink is missing at a place of a character, from 0 to 1. In some spots
-// the brush is dry, and leaves light streaks between its hairs. The character's corners are 0, 0
-// and 1, 1, so all lengths are parts of its height.
+// the brush is dry, and leaves light streaks between its hairs. `place` is 0, 0 at the character's
+// first corner and 1, 1 at the opposite one. So all lengths here are parts of its height.
 float MissingInk(Vec2 place) {
   constexpr float spotSize = 0.3f, streakLength = 0.3f, streakWidth = 0.013f;
   constexpr float slopeOfStreaks = 22;  // degrees
+  // Noise returns values from -1 to 1, which change smoothly from place to place.
   const float dryness = Noise(place.x / spotSize, place.y / spotSize, /*seed=*/11);
   const Vec2 onStreak = Turned(place, /*around=*/{}, -slopeOfStreaks);  // x follows the streaks
   const float gap = Noise(onStreak.x / streakLength, onStreak.y / streakWidth, /*seed=*/12);
-  const bool isDry = dryness > 0, isBetweenHairs = gap > 0;  // each is true for half of all places
-  constexpr float contrast = 2.5f, mostMissing = 0.9f;       // a little ink is left everywhere
-  return isDry && isBetweenHairs ? std::min(mostMissing, contrast * dryness * gap) : 0;
+  const bool isWet = dryness <= 0, isUnderHair = gap <= 0;
+  if (isWet || isUnderHair) return 0;                   // All the ink is there.
+  constexpr float contrast = 2.5f, mostMissing = 0.9f;  // a little ink is left everywhere
+  return std::min(mostMissing, contrast * dryness * gap);
 }
 
 }  // namespace
@@ -47,7 +49,8 @@ float Noise(float x, float y, int seed) {
     return value < static_cast<float>(whole) ? whole - 1 : whole;
   };
   const int left = roundedDown(x), top = roundedDown(y);
-  const float across = Eased(x - static_cast<float>(left));  // from 0 on the left to 1
+  // Where the point is between the nearest four: 0 on the left or at the top, 1 at the other side.
+  const float across = Eased(x - static_cast<float>(left));
   const float down = Eased(y - static_cast<float>(top));
   const float upper = Between(RandomAt(left, top, seed), RandomAt(left + 1, top, seed), across);
   const float lower =
@@ -101,8 +104,8 @@ void Brush::FadeEdges(float width) {
       const float x = UnitsAt(column), y = UnitsAt(row);
       const float toEdge = std::min({x, y, size.x - x, size.y - y});  // to the nearest one
       const float random = unevenness.PartAt(column, row);            // from -1 to 1
-      const float emptyMargin = width / 4 * (1 + random);
-      const float opacity = Eased((toEdge - emptyMargin) / width);  // always from 0 to 1
+      const float emptyMargin = width / 4 * (1 + random);             // up to half of `width`
+      const float opacity = Eased((toEdge - emptyMargin) / width);    // always from 0 to 1
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);
     }
@@ -115,19 +118,21 @@ bool Brush::IsPainted(Vec2 pixel) const {
          bitmap.At(x, y).a >= leastAlpha;
 }
 
-// Darkens a whole figure towards the feet, where it also gets bluer, and brightens its head a
-// little. So one looks at the head first.
+// Darkens a figure towards its feet, where it also gets bluer, and brightens its head a little. So
+// one looks at the head first. `figure` is the place where it stands on an empty picture.
 void Brush::DarkenTowardsFeet(Rect figure) {
-  constexpr float headEnds = 0.3f;                                     // a part of the height
-  constexpr float brightnessOfHead = 1.07f, brightnessOfFeet = 0.84f;  // 1 changes nothing
+  constexpr float headHeight = 0.3f;  // a part of the figure's height
+  // What the colours are multiplied by. 1 changes nothing.
+  constexpr float brightnessOfHead = 1.07f, brightnessOfFeet = 0.84f;
   const auto times = [](uint8_t part, float factor) {
     return static_cast<uint8_t>(std::min(static_cast<float>(part) * factor, 255.0f));
   };
   for (int y = 0; y < bitmap.height; ++y) {
-    const float down = (UnitsAt(y) - figure.min.y) / figure.size.y;  // a part of the height
-    const float belowHead = std::max(0.0f, (down - headEnds) / (1 - headEnds));  // 1 at the feet
+    const float down = (UnitsAt(y) - figure.min.y) / figure.size.y;  // 0 at its top, 1 at its feet
+    // 0 on the whole head, then more and more, and 1 at the feet.
+    const float belowHead = std::max(0.0f, (down - headHeight) / (1 - headHeight));
     const float brightness = Between(brightnessOfHead, brightnessOfFeet, belowHead);
-    const float brightnessOfBlue = (1 + brightness) / 2;  // changes half as much
+    const float brightnessOfBlue = (1 + brightness) / 2;  // changes only half as much
     for (int x = 0; x < bitmap.width; ++x) {
       Color& pixel = bitmap.At(x, y);
       pixel.r = times(pixel.r, brightness);
@@ -160,11 +165,11 @@ void Brush::FadeTop(float height) {
   }
 }
 
-// Writes one character, as high as `size`, with its middle at `center`.
+// Writes the first character of a text, as high as `size`, with its middle at `center`.
 void Brush::Write(std::string_view character, Face face, float size, Vec2 center, Color color) {
   if (character.empty()) return;
   Font& font = Stage::Get().fonts.Get(face, static_cast<int>(size * pixelsPerUnit));
-  const Glyph& glyph = font.Get(TakeCharacter(character));
+  const Glyph& glyph = font.Get(TakeCharacter(character));  // the picture of the character
   const int left = static_cast<int>(center.x * pixelsPerUnit) - glyph.width / 2;
   const int top = static_cast<int>(center.y * pixelsPerUnit) - glyph.height / 2;
   for (int row = 0; row < glyph.height; ++row)
@@ -178,7 +183,7 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
 
 // Writes a Chinese text from top to bottom, as large as it fits into the middle of a place.
 void Brush::WriteDownwards(std::string_view text, Rect place, Color color) {
-  constexpr size_t bytesOfCharacter = 3;  // as all Chinese ones have
+  constexpr size_t bytesOfCharacter = 3;  // of each Chinese one in UTF-8
   const size_t count = std::max<size_t>(1, text.size() / bytesOfCharacter);
   const float side = std::min(place.size.x, place.size.y / static_cast<float>(count));
   const float top = place.Center().y - side * static_cast<float>(count) / 2;
@@ -198,8 +203,9 @@ void Brush::WriteThick(std::string_view character, float size, Vec2 center, Colo
     return Write(character, Face::Heading, size, center, color);
   constexpr int times = 12;
   for (int i = 0; i < times; ++i) {
-    const Vec2 beside = Turned({more, 0}, /*around=*/{}, 360.0f * i / times);
-    Write(character, Face::Heading, size, center + beside, color);
+    const float degrees = 360.0f * i / times;
+    const Vec2 onCircle = center + Turned({more, 0}, /*around=*/{}, degrees);
+    Write(character, Face::Heading, size, onCircle, color);
   }
 }
 

@@ -22,7 +22,8 @@ namespace {
 void PaintMedallion(Brush& brush, Color color) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y) - 3;  // leaves room for the shadow
-  const float radiusInRing = PaintGoldenRing(brush, SquareAround(middle, 2 * radius));
+  // PaintGoldenRing() returns how much room there is within the ring.
+  const float radiusInRing = PaintGoldenRing(brush, SquareAround(middle, /*side=*/2 * radius));
   // The lacquer is brightest above its middle, as if lit from there.
   const Vec2 brightest = middle - Vec2{0, 0.4f * radius};
   const Color light = Mix(color, lightPaper, 0.14f), dark = Darker(color, 0.4f);
@@ -115,7 +116,7 @@ static void PaintDisabledRedButton(Brush& brush) {
 }
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
-// "red-button" or "scroll 炼器".
+// "red-button" or "scroll 炼器". If it is none of these, it is a button of paper.
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDisabledBanner(brush, word);
@@ -163,18 +164,18 @@ void PaintGoldRing(Brush& brush) {
   const float radius = std::min(center.x, center.y) - 4;
   brush.Fill(Outline(Disc(center, radius), /*width=*/4), Thin(gold, 0.5f),
              /*softness=*/4);  // a shine
-  brush.Fill(Outline(Rough(Disc(center, radius), 0.4f), /*width=*/3), Rgb(0xe3c06a));
+  brush.Fill(Outline(Rough(Disc(center, radius), /*height=*/0.4f), /*width=*/3), Rgb(0xe3c06a));
 }
 
 // Paints what stands at a place of a map, such as a pagoda. A place without a drawing gets a dark
 // disc with an emblem, or else with the first character of its name.
 void PaintPlace(Brush& brush, std::string_view name) {
-  if (PaintSight(brush, name)) return;
+  if (PaintSight(brush, name)) return;  // It has a drawing.
   PaintMedallion(brush, night);
   const Vec2 center = brush.Size() * 0.5f;
   const float height = brush.Size().y;
-  const Rect place = SquareAround(center, 0.67f * height);
-  const bool hasEmblem = PaintEmblemWithin(brush, "place", name, place, lightPaper);
+  const Rect onDisc = SquareAround(center, /*side=*/0.67f * height);
+  const bool hasEmblem = PaintEmblemWithin(brush, "place", name, onDisc, lightPaper);
   if (!hasEmblem)  // Write() only takes the first character.
     brush.Write(name, Face::Heading, /*size=*/0.42f * height, center, lightPaper);
 }

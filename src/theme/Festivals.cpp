@@ -20,8 +20,9 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   PaintDrawing(brush, "places/paper-lantern", brush.Whole(), inks);
 }
 
-// Paints a galloping bull with a number on his blanket. In "2 0", 2 is his number, from 1 to 3, and
-// 0 is the first of the pictures that show a leap. They differ in the drawing of the legs.
+// Paints a galloping bull with a number on his blanket. `words` are this number, from 1 to 3, and
+// that of the picture, such as "2 0". Several pictures, from 0 on, show a leap. Only their legs
+// differ.
 void PaintBull(Brush& brush, std::string_view words) {
   const auto [number, picture] = SplitAtSpace(words);
   const char* cloth = number == "1" ? "red" : number == "2" ? "blue" : "jade";

@@ -20,8 +20,8 @@ using namespace Palette;
 static void PaintGoldenLine(Brush& brush, float toEdge, float opacity = 0.8f) {
   const Color brightGold = Thin(Rgb(0xd8b468), opacity);
   const Rect box = brush.WithinMargin(toEdge);
-  constexpr float leastHeight = 56;
-  const bool hasSteps = brush.Size().y >= leastHeight;
+  constexpr float leastHeightForSteps = 56;
+  const bool hasSteps = brush.Size().y >= leastHeightForSteps;
   if (hasSteps)
     brush.Fill(Outline(SteppedBox(box, /*step=*/6), /*width=*/1.1f), brightGold);
   else
@@ -35,8 +35,8 @@ constexpr float toGoldenLine = cardMargin + 3.5f;
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
   const auto opening = SteppedBox(brush.WithinMargin(toGoldenLine), /*step=*/6);
-  // A shape is a function that is negative inside. This one is so on the card, but not in the
-  // opening.
+  // The frame is the card without the opening. A shape is a function that returns a negative number
+  // for points inside. So -opening() is negative outside the opening.
   const auto frame =
       DistanceToEdge([=](float x, float y) { return std::max(card(x, y), -opening(x, y)); });
   brush.Fill(frame, Rgb(0x2f2621));
@@ -112,7 +112,8 @@ static Vec2 GemOfChoice(const Brush& brush) {
   return {20, brush.Size().y / 2};
 }
 
-// Paints a flat, dull plate for one of several choices. The gem on its left has no light.
+// Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
+// is flat and dull, and the gem on its left has no light.
 void PaintChoice(Brush& brush, std::string_view colorName) {
   const Color dull = Mix(ColorOfChoice(colorName), Rgb(0x3a332e), 0.45f);
   const auto plate = Box(brush.WithinMargin(4), /*radius=*/5);
@@ -123,18 +124,19 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
   brush.FillDisc(gem, /*radius=*/4.8f, Darker(dull, 0.8f));
 }
 
-// Paints the plate of what is chosen. It shines in its colour, within a bright golden rim, and the
-// gem on its left is lit.
+// Paints the plate of what has been chosen. It is bright, with a shining golden rim, and the gem on
+// its left is lit.
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
   const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
-  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.8f), /*softness=*/5);
+  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.8f), /*softness=*/5);  // light around the plate
   brush.Fill(plate, Downwards(brush.Whole(), Mix(color, lightPaper, 0.16f), Darker(color, 0.1f)));
   brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xffe09a));
   const Vec2 gem = GemOfChoice(brush);
-  brush.FillDisc(gem, /*radius=*/8, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/7);
+  brush.FillDisc(gem, /*radius=*/8, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/7);  // light around it
   brush.FillDisc(gem, /*radius=*/5.6f, Rgb(0xffe6a4));
-  brush.FillDisc(gem - Vec2{0.8f, 1}, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
+  const Vec2 glint = gem - Vec2{0.8f, 1};
+  brush.FillDisc(glint, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. The list of items knows which
@@ -149,22 +151,27 @@ void PaintWare(Brush& brush, std::string_view ware) {
   PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moonWidth));
 }
 
-// Paints a thing that stands on a shelf in the light of a lamp. Below it, there is a small board
-// for its name. The shelf itself is another picture, which is seen around the thing.
-void PaintExhibit(Brush& brush, std::string_view thing) {
-  const Vec2 size = brush.Size();
-  constexpr float boardHeight = 32, boardWidth = 122;
-  const float shelf = size.y - boardHeight - 3, width = 0.94f * shelf;
-  const Vec2 middle{size.x / 2, shelf - width / 2};
-  brush.FillDisc(middle, 0.2f * width, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/0.55f * width);
-  brush.Fill(Oval({middle.x, shelf - 2}, {0.4f * width, 5}), Thin(Rgb(0x1c0f08), 0.75f),
-             /*softness=*/5);
-  PaintListed(brush, "items", thing, SquareAround(middle, width));
-  const Rect board{{middle.x - boardWidth / 2, size.y - boardHeight},
-                   {boardWidth, boardHeight - 2}};
+// Paints a small wooden board with a golden rim, on which a page writes a name.
+static void PaintNameBoard(Brush& brush, Rect board) {
   PaintShadow(brush, board, /*radius=*/4, Thin(ink, 0.6f));
   brush.Fill(Box(board, /*radius=*/4), Downwards(board, Rgb(0x3c2a20), Rgb(0x1d1410)));
   brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
+}
+
+// Paints a thing in the light of a lamp, and below it a small board for its name. The thing stands
+// on a shelf, which is another picture behind this one.
+void PaintExhibit(Brush& brush, std::string_view thing) {
+  const Vec2 size = brush.Size();
+  constexpr float boardHeight = 32, boardWidth = 122;
+  const float foot = size.y - boardHeight - 3;  // where the thing stands
+  const float width = 0.94f * foot;             // leaves some room above it
+  const Vec2 middle{size.x / 2, foot - width / 2};
+  const Color lamplight = Thin(Rgb(0xffe9b0), 0.75f), shadow = Thin(Rgb(0x1c0f08), 0.75f);
+  brush.FillDisc(middle, /*radius=*/0.2f * width, lamplight, /*softness=*/0.55f * width);
+  brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * width, 5}), shadow, /*softness=*/5);
+  PaintListed(brush, "items", thing, SquareAround(middle, width));
+  PaintNameBoard(
+      brush, {{middle.x - boardWidth / 2, size.y - boardHeight}, {boardWidth, boardHeight - 2}});
 }
 
 // Paints the framed hall of an auction house, with shelves for such things. On high screens, more
@@ -187,8 +194,8 @@ static float BrightnessAt(const Layer& picture, Vec2 place) {
   return Palette::Grey(picture.At(place)).r / 255.0f * picture.OpacityAt(place);
 }
 
-// Returns how much the brightness of a picture changes within a step from a place: 0 if it is the
-// same all around.
+// Returns how much the brightness of a picture differs between the points around a place. These are
+// a `step` away from it. The result is 0 if all are equally bright, and large at a contour.
 static float ContrastAt(const Layer& picture, Vec2 place, float step) {
   const Vec2 right{step, 0}, down{0, step};
   const float sideways =
@@ -197,42 +204,48 @@ static float ContrastAt(const Layer& picture, Vec2 place, float step) {
   return std::hypot(sideways, downwards);
 }
 
-// Paints the dark shape of a treasure, on which a light pencil has sketched it. There are lines
-// where its brightness changes, and dark parts are hatched from the lower left to the upper right.
+// Returns how much colour a pencil leaves at a point of a sketch, from 0 to 1. It draws lines where
+// the brightness of the picture changes, and hatches the dark parts.
+static float PencilAt(const Layer& picture, Vec2 point, float step) {
+  const float line = std::min(0.95f, 2 * ContrastAt(picture, point, step));
+  constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
+  // The hatches are slanting lines, since x + y is the same all along such a line.
+  const bool isOnHatch = std::fmod(point.x + point.y, toNextHatch) < hatchWidth;
+  const bool isDark = BrightnessAt(picture, point) < 0.42f;
+  const float hatch = isDark && isOnHatch ? 0.3f * picture.OpacityAt(point) : 0;
+  const float pressure = 0.85f + 0.25f * Cloud(point.x / 9, point.y / 9);  // uneven, as if by hand
+  return std::min(1.0f, pressure * std::max(line, hatch));
+}
+
+// Paints the dark shape of a treasure, on which a light pencil has sketched it.
 static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
   const float step = std::max(0.8f, 1 / brush.PixelsPerUnit());  // at least to the next pixel
+  constexpr Color darkBrown = Rgb(0x3c1e0c), paleYellow = Rgb(0xfff4d4);
   brush.FillRect(place, [&](float x, float y) {
-    const float opacity = picture.OpacityAt({x, y});
-    // How much colour the pencil leaves at this point, from 0 to 1: for a line, and for a hatch.
-    // The stronger one counts.
-    const float line = std::min(0.95f, 2 * ContrastAt(picture, {x, y}, step));
-    constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
-    const bool isOnHatch = std::fmod(x + y, toNextHatch) < hatchWidth;
-    const bool isDark = BrightnessAt(picture, {x, y}) < 0.42f;
-    const float hatch = isDark && isOnHatch ? 0.3f * opacity : 0;
-    const float pressure = 0.85f + 0.25f * Cloud(x / 9, y / 9);  // uneven, as if by hand
-    const float pencil = std::min(1.0f, pressure * std::max(line, hatch));
-    return Thin(Mix(Rgb(0x3c1e0c), Rgb(0xfff4d4), pencil), std::max(pencil, 0.78f * opacity));
+    const float pencil = PencilAt(picture, {x, y}, step);  // from 0 to 1
+    const float shape = 0.78f * picture.OpacityAt({x, y});
+    return Thin(Mix(darkBrown, paleYellow, pencil), /*alpha=*/std::max(pencil, shape));
   });
 }
 
-// Paints the warm light of a lamp on the wall of a niche. It is brightest behind the thing that
-// stands there, and doesn't reach the corners.
+// Paints the warm light of a lamp on the wall of a niche. It is brightest in the middle, and
+// doesn't reach the corners. The wall ends at `foot`, which is a distance from the niche's upper
+// edge.
 static void PaintLampLight(Brush& niche, float foot) {
-  constexpr float margin = 5;  // the border of the niche
+  constexpr float border = 5;  // of the niche
   const float width = niche.Size().x;
-  const Rect wall{{margin, margin}, {width - 2 * margin, foot - margin}};
+  const Rect wall{{border, border}, {width - 2 * border, foot - border}};
+  const float reach = std::min(0.56f * width, 0.95f * foot);
+  const Color light = Thin(Rgb(0xffd27c), 0.95f), dusk = Thin(Rgb(0x5e2f12), 0.8f);
   niche.Fill(Box(wall, /*radius=*/4),
-             Outwards(wall.Center(), /*radius=*/std::min(0.56f * width, 0.95f * foot),
-                      Thin(Rgb(0xffd27c), 0.95f), Thin(Rgb(0x5e2f12), 0.8f),
-                      /*unevenness=*/0.05f));
+             Outwards(wall.Center(), reach, light, dusk, /*unevenness=*/0.05f));
 }
 
-// Paints a niche in the light of a lamp, with the sketch of a treasure that isn't there yet.
-// It is painted as a picture of its own first, because PaintOnShelf() always fills a whole picture.
+// Paints a niche in the light of a lamp, with the sketch of a treasure that isn't there yet. The
+// niche becomes a picture of its own first, because PaintOnShelf() always fills a whole picture.
 static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view treasure) {
   Layer picture(brush, place.size);
   Brush onPicture = picture.Painter();
@@ -243,25 +256,26 @@ static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view trea
   brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
 }
 
-// Paints the niches of a cabinet, with sketches of the treasures that belong there. In
-// "4 1 尝草鼎 藏层塔", there are four columns, and the first niche is left out, because another
-// picture covers it.
+// Paints the niches of a cabinet for the treasures that the player doesn't own yet, with a sketch
+// in each. `words` are the number of columns, the number of treasures that he owns, and the names
+// of the others, such as "4 1 尝草鼎 藏层塔". His own treasures are other pictures, which fill the
+// first niches. So these are left out.
 void PaintNiches(Brush& brush, std::string_view words) {
   std::istringstream input{std::string(words)};
-  int columns = 1, leftOut = 0;
-  input >> columns >> leftOut;
-  const std::vector<std::string> treasures(std::istream_iterator<std::string>(input), {});
-  const int niches = leftOut + static_cast<int>(treasures.size());
+  int columns = 1, owned = 0;
+  input >> columns >> owned;
+  const std::vector<std::string> missing(std::istream_iterator<std::string>(input), {});
+  const int niches = owned + static_cast<int>(missing.size());
   const int rows = (niches + columns - 1) / columns;  // rounded up
-  // Each niche has a gap on its right, and below it a gap and, if there are treasures, room for
-  // their texts. The gaps after the last column and the last row are outside the picture.
-  constexpr float gap = 8, besideTreasures = 140;
+  // There is a gap between two niches, but none after the last one.
+  constexpr float gap = 8;
   const float toNextColumn = (brush.Size().x + gap) / columns;
   const float toNextRow = (brush.Size().y + gap) / rows;
-  const float nicheHeight = leftOut > 0 ? besideTreasures : toNextRow - gap;
-  for (int i = leftOut; i < niches; ++i) {
+  // The player's own treasures have texts below them. In their rows, the niches end above these.
+  constexpr float heightAboveTexts = 140;
+  const float height = owned > 0 ? heightAboveTexts : toNextRow - gap;
+  for (int i = owned; i < niches; ++i) {
     const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
-    const Vec2 size{toNextColumn - gap, nicheHeight};
-    PaintNicheWithSketch(brush, {corner, size}, treasures[i - leftOut]);
+    PaintNicheWithSketch(brush, {corner, {toNextColumn - gap, height}}, missing[i - owned]);
   }
 }

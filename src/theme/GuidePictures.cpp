@@ -9,8 +9,10 @@ using namespace Palette;
 void PaintSpotlight(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = brush.Size().x * 0.4f;
-  const auto aroundHole =
-      DistanceToEdge([=, hole = Disc(center, radius)](float x, float y) { return -hole(x, y); });
+  const auto hole = Disc(center, radius);
+  // A shape is a function that returns a negative number for points inside it. So with the other
+  // sign, it is everything around the hole.
+  const auto aroundHole = DistanceToEdge([=](float x, float y) { return -hole(x, y); });
   brush.Fill(aroundHole, Rgb(0x191412), /*softness=*/radius * 0.05f);
 }
 
@@ -24,10 +26,11 @@ void PaintAttentionRing(Brush& brush, float progress) {
   const float opacity = std::lerp(0.4f, 0.9f, progress);
   brush.Fill(Outline(Rough(Disc(center, radius), /*height=*/0.8f), /*width=*/3),
              Thin(gold, opacity));
-  for (int degrees = 0; degrees < 360; degrees += 30) {
-    const float turned = degrees + 45 * progress;
-    const Vec2 begin = Turned(center + Vec2{radius, 0}, center, turned);
-    const Vec2 end = Turned(center + Vec2{radius + rayLength, 0}, center, turned);
-    brush.DrawLine(begin, end, /*width=*/2.6f, Thin(lightPaper, opacity));
+  constexpr int toNextRay = 30;  // degrees
+  for (int ray = 0; ray < 360; ray += toNextRay) {
+    const float degrees = ray + 45 * progress;
+    const Vec2 start = Turned(center + Vec2{radius, 0}, /*around=*/center, degrees);
+    const Vec2 end = Turned(center + Vec2{radius + rayLength, 0}, /*around=*/center, degrees);
+    brush.DrawLine(start, end, /*width=*/2.6f, Thin(lightPaper, opacity));
   }
 }

@@ -21,7 +21,7 @@ Rect MiddleSquare(const Brush& brush, float part) {
   return SquareAround(brush.Size() * 0.5f, part * std::min(brush.Size().x, brush.Size().y));
 }
 
-// Writes the first character of a name in the middle, above its shadow.
+// Writes the first character of a name in the middle, with a shadow behind it.
 void WriteName(Brush& brush, std::string_view name) {
   const Rect place = MiddleSquare(brush, 0.5f);
   const float size = place.size.x;
@@ -58,11 +58,11 @@ void AddAge(std::string_view name, Inks& inks) {
   if (isAncient) inks.emplace("ancient", "gold");
 }
 
-// Returns the settings for the drawing of an item: colours and texts, by their names. `quality` is
-// a digit or empty. Drawings know it by three names: `grade` is the digit, `quality` is its colour,
-// and for the digit 3, there are also rank1, rank2 and rank3. Some ornaments are only painted if
-// there is a certain rank, so that better items have more of them. The level that an item's name
-// tells adds level1, level2 and so on in the same way.
+// Returns what the drawing of an item can use: colours and texts, by their names. `quality` is a
+// digit or empty. A drawing gets the digit as `grade`, and its colour as `quality`. The digit 3
+// also adds rank1, rank2 and rank3. An ornament that needs rank3 is only painted if there is such a
+// name, so better items have more ornaments. In the same way, an item of the second level has
+// level1 and level2.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};

@@ -15,9 +15,10 @@
 
 using namespace Palette;
 
-// Returns the colour at a place in a picture, mixed from the four nearest pixels.
+// Returns the colour at a place in a picture, mixed from the four nearest pixels. `x` and `y` are
+// measured in pixels, so the middle of the first pixel is at 0.5, 0.5.
 static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
-  // A pixel has its colour in its middle, and the middle of the first one is at 0.5.
+  // Counted from the middle of the first pixel, and never beyond that of the last one.
   const float column = std::clamp(x - 0.5f, 0.0f, picture.width - 1.0f);
   const float row = std::clamp(y - 0.5f, 0.0f, picture.height - 1.0f);
   const int left = static_cast<int>(column), top = static_cast<int>(row);
@@ -33,25 +34,36 @@ static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
                   MixBytes(at(left, bottom), at(right, bottom), weightOfRight), weightOfBottom);
 }
 
-// Paints the land of a map from the file assets/lands/NAME.jpg, in any size. Only a few rows of the
-// file are decoded at a time, because all of them would need 23 MB.
+// Returns how many rows of the brush's picture can be painted as soon as this band of a file has
+// been decoded. Each of them is mixed from two rows of the file, so both must be known.
+static int RowsThatCanBePainted(const Brush& brush, const ImageBand& band) {
+  const int rows = brush.Pixels().second;
+  const int lastKnownRow = band.top + band.rows.height - 1;  // of the file
+  const bool isLastBand = lastKnownRow == band.wholeHeight - 1;
+  if (isLastBand) return rows;
+  const float scale = band.wholeHeight / brush.Size().y;
+  const auto rowInFile = [&](int row) {
+    return (row + 0.5f) / brush.PixelsPerUnit() * scale - 0.5f;
+  };
+  int count = 0;
+  while (count < rows && rowInFile(count) < lastKnownRow) ++count;
+  return count;
+}
+
+// Paints the land of a map from the file assets/lands/NAME.jpg, in any size. Only a band of a few
+// rows of the file is decoded at a time, because all of them would need 23 MB.
 void PaintLand(Brush& brush, std::string_view name) {
   const auto file = Assets::Read(fmt::format("lands/{}.jpg", name));
   if (!file) return;
-  const auto [width, height] = brush.Pixels();
-  const float unit = brush.PixelsPerUnit();
-  int painted = 0;  // rows of pixels
-  ReadJpegInBands(*file, /*leastWidth=*/width, [&, height = height](const ImageBand& band) {
-    const Vec2 scale{band.rows.width / brush.Size().x, band.wholeHeight / brush.Size().y};
-    // Each row is mixed from two rows of the file, which must both be in the band.
-    const int lastRow = band.top + band.rows.height - 1;
-    const bool isLastBand = lastRow == band.wholeHeight - 1;
-    const auto rowInFile = [&](int row) { return (row + 0.5f) / unit * scale.y - 0.5f; };
-    int end = painted;
-    while (end < height && (isLastBand || rowInFile(end) < lastRow)) ++end;
+  int painted = 0;  // how many rows of pixels are finished
+  ReadJpegInBands(*file, /*leastWidth=*/brush.Pixels().first, [&](const ImageBand& band) {
+    const int end = RowsThatCanBePainted(brush, band);
     if (end == painted) return;
     constexpr float inPixel = 0.25f;  // so that rounding adds no row
-    const float top = (painted + inPixel) / unit, bottom = (end - inPixel) / unit;
+    const float top = (painted + inPixel) / brush.PixelsPerUnit();
+    const float bottom = (end - inPixel) / brush.PixelsPerUnit();
+    // How many pixels of the file belong to one unit of the picture.
+    const Vec2 scale{band.rows.width / brush.Size().x, band.wholeHeight / brush.Size().y};
     brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {
       return ColorBetweenPixels(band.rows, x * scale.x, y * scale.y - band.top);
     });
@@ -75,26 +87,28 @@ void PaintRoad(Brush& brush) {
   const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
     return Vec2{0, size.y / 2} + PointOfRoad(/*length=*/size.x, part);
   };
-  constexpr float dashAndGap = 11;
+  constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
   constexpr float underPlace = 38.4f;  // what the picture of a place covers at each end of the road
   for (float i = 0; i < dashes; ++i) {
-    // Half of the room for a dash is its gap: a quarter before it, and a quarter after it.
+    // The dash takes half of this length. A quarter before it and a quarter after it are its gap.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
     const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
     if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
   }
 }
 
-// Paints the edge of a map, where the land fades into paper, with two ink lines around it.
+// Paints the edge of a map: paper that fades towards the land, and two ink lines around it. The
+// land is another picture, which is seen through the transparent middle of this one.
 void PaintMapEdge(Brush& brush) {
   constexpr float paperWidth = 24, outerLine = 3;
-  const auto land = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
+  // A shape is a function that returns how far a point is from its edge, as a negative number
+  // inside.
+  const auto distanceToLand = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
   brush.Fill(Box(brush.WithinMargin(outerLine)), [=](float x, float y) {
-    const float fromLand = std::max(0.0f, land(x, y));  // 0 on the land
-    return Thin(paper, std::min(1.0f, fromLand / paperWidth));
+    const float opacity = std::clamp(distanceToLand(x, y) / paperWidth, 0.0f, 1.0f);
+    return Thin(paper, opacity);
   });
-  // The page has ink lines at its sides, too. They end at the outer line of the map.
   DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, Thin(ink, 0.85f));
   DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, Thin(ink, 0.6f));
 }
@@ -132,21 +146,25 @@ static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   });
 }
 
-// Its contours are soft, and the land shines through its foot. So it looks like a part of the land.
+// Paints what stands at a place on a map, such as a pagoda. Its contours are soft, and the land
+// shines through its foot, so that it looks like a part of the land. Returns false if it has no
+// drawing.
 bool PaintSight(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Rect room{size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.86f}};  // the rest is for its shadow
+  const Inks softContours{{"softlines", ""}};
   Layer sight(brush);
   Brush onSight = sight.Painter();
-  if (!PaintListed(onSight, "sights", place, room, View::Whole, {{"softlines", ""}})) return false;
-  const float foot = FootOf(sight, size), fade = 0.09f * size.y;
+  if (!PaintListed(onSight, "sights", place, room, View::Whole, softContours)) return false;
+  const float foot = FootOf(sight, size);
   PaintClearing(brush);
   PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
                      /*half=*/size * Vec2{0.48f, 0.16f});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = sight.At({x, y});
-    const float rest = 1 - 0.55f * Eased(1 - (foot - y) / fade);
-    return Thin(OnLand(color), color.a / 255.0f * rest);
+    const float aboveFoot = (foot - y) / (0.09f * size.y);  // 0 at the foot, 1 where it is opaque
+    const float opacity = 1 - 0.55f * Eased(1 - aboveFoot);
+    return Thin(OnLand(color), color.a / 255.0f * opacity);
   });
   return true;
 }

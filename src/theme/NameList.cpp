@@ -18,13 +18,18 @@ NameList ReadNameList(const std::string& text) {
   return list;
 }
 
+// Returns what a list says of a name, or nullptr. The list has words, and the longest one at the
+// end of the name counts: 黑风狼王 gets what the list says of 狼王, not of 王.
 const std::vector<std::string>* FindName(const NameList& list, std::string_view name) {
-  for (size_t at = 0; at < name.size(); ++at)
-    if (const auto found = list.find(name.substr(at)); found != list.end()) return &found->second;
-  // Some names have an addition, such as 聚气丹x20 or 断岳灵剑·二转.
-  for (const std::string_view mark : {"x", "·", "（"})
-    if (const size_t at = name.rfind(mark); at != name.npos)
-      return FindName(list, name.substr(0, at));
+  for (size_t start = 0; start < name.size(); ++start) {
+    const auto found = list.find(name.substr(start));
+    if (found != list.end()) return &found->second;
+  }
+  // Some names have an addition, such as 聚气丹x20 or 断岳灵剑·二转. Looks again without it.
+  for (const std::string_view mark : {"x", "·", "（"}) {
+    const size_t addition = name.rfind(mark);
+    if (addition != name.npos) return FindName(list, name.substr(0, addition));
+  }
   return nullptr;
 }
 

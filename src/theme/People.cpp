@@ -60,19 +60,21 @@ void PaintStriker(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
   const Rect place = PlaceWithRoomToMove(brush);
-  Bend(looks, 6);
-  if (!PaintPerson(brush, drawing, looks, place)) PaintFighterIn(place, brush, name);
+  Bend(looks, /*degrees=*/6);  // forwards
+  const bool hasDrawing = PaintPerson(brush, drawing, looks, place);
+  if (!hasDrawing) PaintFighterIn(place, brush, name);
 }
 
-// Paints a fighter who is thrown back by a blow, with his eyes pressed shut. If there is no such
-// drawing for his stance, the drawing in which he waits is bent backwards.
+// Paints a fighter who is thrown back by a blow, with his eyes pressed shut. There are such
+// drawings for some stances. For others, the drawing in which he waits is bent backwards.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
   looks["shout"] = "#5a1a18";  // The drawings of beards show an open mouth if they get its colour.
   const Rect place = PlaceWithRoomToMove(brush);
-  if (PaintPerson(brush, "people/pain/" + looks["stance"], looks, place)) return;
+  const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
+  if (hasDrawing) return;
   Bend(looks, /*degrees=*/-12);
   PaintPerson(brush, "people/fighter", looks, place);
 }
@@ -93,27 +95,35 @@ void PaintHermit(Brush& brush) {
   PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
 }
 
-// Returns how brightly a lamp lights a point of a person, from 0 to 1. It is behind him, on the
-// right, so it only reaches his edges on that side. `unit` is a hundredth of the portrait's width.
+// Returns how brightly a lamp lights a point of a person, from 0 to 1. The lamp is behind him, on
+// the right. So it only lights a narrow rim on that side. `unit` is a hundredth of the portrait's
+// width.
 static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
   const Vec2 towardsLamp = Vec2{0.88f, -0.48f} * unit;
-  const float contour = 1.2f;  // It stays dark, and the light lies within it.
-  float beyond = 0;            // how much of the way to the lamp is outside the person
+  // The point is near the rim if there is nothing of the person a little nearer to the lamp.
+  float free = 0;  // from 0 to 1
   for (const float distance : {1.8f, 2.4f, 3.0f})
-    beyond += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
-  return beyond * person.OpacityAt(point + towardsLamp * contour);
+    free += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
+  // But the outermost points are the dark contour of the drawing, which gets no light.
+  constexpr float contourWidth = 1.2f;
+  return free * person.OpacityAt(point + towardsLamp * contourWidth);
 }
 
-// Puts a person onto a portrait, with the light of a lamp on the right edges. The back of the head
-// and the shoulder on the left are in the shade.
+// Returns how much a point of a portrait is in the shade, from 0 to 1. Shade covers the left third,
+// and has a wavy edge. The portrait is 100 wide.
+static float ShadeAt(Vec2 point) {
+  const float edge = 36 + 5 * std::sin(point.y / 13);
+  return Eased((edge - point.x) / 7);
+}
+
+// Puts a person onto a portrait. A lamp lights the edges on the right, and the left side is in the
+// shade.
 static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
   constexpr Color lamplight = Rgb(0xffe2a0), dusk = Rgb(0x2a1440);
   const float unit = place.size.x / 100;
   portrait.FillRect(place, [&](float x, float y) {
     const Color color = person.At({x, y});
-    const Vec2 onPortrait = (Vec2{x, y} - place.min) * (1 / unit);   // from 0 to 100
-    const float edgeOfShade = 36 + 5 * std::sin(onPortrait.y / 13);  // a wavy line
-    const float shade = Eased((edgeOfShade - onPortrait.x) / 7);
+    const float shade = ShadeAt((Vec2{x, y} - place.min) * (1 / unit));
     const Color shaded = Mix(color, dusk, 0.42f * shade);
     const float lamp = (1 - shade) * LampOnEdge(person, {x, y}, unit);
     const Color lit = Mix(shaded, lamplight, 0.75f * lamp);
@@ -121,8 +131,9 @@ static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
   });
 }
 
-// Paints the portrait of a person, such as "王老", in front of coloured mist. A quality before the
-// name, as in "4 王老", decides the colours of the mist and the frame.
+// Paints the portrait of a person in front of mist and the moon. `words` are his name, such as
+// "王老". There can be a quality before it, as in "4 王老", which decides the colours of the mist
+// and the frame.
 void PaintHead(Brush& brush, std::string_view words) {
   const auto [quality, rest] = SplitAtSpace(words);
   const bool hasQuality = !rest.empty();
@@ -132,7 +143,8 @@ void PaintHead(Brush& brush, std::string_view words) {
   PaintInFrame(brush, frame, [&](Brush& portrait, Rect place) {
     const Vec2 behindHead = place.min + place.size * Vec2{0.55f, 0.4f};
     const Color light = Mix(lightPaper, mist, 0.45f), dark = Darker(mist, 0.5f);
-    portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
+    portrait.FillRect(
+        place, Outwards(behindHead, /*radius=*/place.size.y, /*inside=*/light, /*outside=*/dark));
     const Color moon = Thin(Rgb(0xfff0d0), 0.35f);
     portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
     Layer person(brush);

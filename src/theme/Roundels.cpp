@@ -18,11 +18,11 @@ Rect PlaceOfRing(Vec2 picture) {
   return {{(picture.x - side) / 2, above}, {side, side}};
 }
 
-// Paints the drawing within the ring of a round button, whose inner radius is `radius`. The upper
-// part of the drawing may cover the ring. So two discs are filled with it: one within the ring, and
-// one that lies a little higher.
+// Paints the drawing of a round button within its ring, whose inner radius is `radius`. The upper
+// part of the drawing may stand out over the ring. So the drawing is painted twice: cut off by the
+// disc within the ring, and by a disc that lies a little higher.
 void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view name) {
-  const float side = 1.04f * 2 * radius;  // The drawing has a narrow margin, which isn't seen.
+  const float side = 1.04f * 2 * radius;  // a little wider than the disc, which cuts off its margin
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "roundels", name, SquareAround(middle, side));
@@ -34,21 +34,21 @@ void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view n
 
 }  // namespace
 
-// Paints a golden ring with a shadow and dark edges, as discs on top of each other. Returns the
-// radius of what is within the ring. The caller paints there later, and so covers the dark disc but
-// for its edge.
+// Paints a golden ring with a shadow and a dark edge on both sides. To do so, it fills discs on top
+// of each other, each a little smaller than the one below. Then the caller paints a disc of his own
+// into the ring. This function returns the radius for it.
 float PaintGoldenRing(Brush& brush, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2 - 1;
-  const float ringWidth = std::min(4.5f, 0.16f * radius), inside = radius - ringWidth;
+  const float ringWidth = std::min(4.5f, 0.16f * radius), radiusInRing = radius - ringWidth;
   constexpr float edgeWidth = 1.1f;
   constexpr Color dark = Rgb(0x2a1c14);
   const auto gold = Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0);
   brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);  // its shadow
   brush.Fill(Disc(middle, radius), dark);
   brush.Fill(Disc(middle, radius - edgeWidth), gold);
-  brush.Fill(Disc(middle, inside + edgeWidth), dark);
-  return inside;
+  brush.Fill(Disc(middle, radiusInRing + edgeWidth), dark);  // Only its edge will stay visible.
+  return radiusInRing;
 }
 
 void PaintRoundel(Brush& brush, std::string_view name) {

@@ -19,26 +19,26 @@ constexpr Color black = Rgb(0x1d1512);
 // Returns the most striking colour of a picture, in a bright tone, since it becomes the colour of a
 // light. It is an average in which pure colours count more than grey and white.
 Color MainColor(const Layer& picture, Vec2 size) {
-  constexpr float step = 3;  // Not every pixel is needed.
+  constexpr float step = 3;  // It is enough to look at every third point.
   float red = 0, green = 0, blue = 0;
   for (float y = 0; y < size.y; y += step)
     for (float x = 0; x < size.x; x += step) {
       const auto [r, g, b, opacity] = picture.At({x, y});
-      const auto purity = static_cast<float>(std::max({r, g, b}) - std::min({r, g, b}));
+      const auto purity = static_cast<float>(std::max({r, g, b}) - std::min({r, g, b}));  // grey: 0
       red += purity * opacity * r;
       green += purity * opacity * g;
       blue += purity * opacity * b;
     }
-  const float brightest = std::max({red, green, blue});
-  if (brightest == 0) return gold;   // The picture has no colours.
-  constexpr float brightness = 235;  // of 255
-  const auto part = [=](float sum) { return static_cast<uint8_t>(brightness * sum / brightest); };
-  return {part(red), part(green), part(blue)};
+  const float largest = std::max({red, green, blue});
+  if (largest == 0) return gold;  // The picture has no colours.
+  // Turns the largest of the three sums into 235 of 255, and the others in proportion.
+  const auto bright = [=](float sum) { return static_cast<uint8_t>(235.0f * sum / largest); };
+  return {bright(red), bright(green), bright(blue)};
 }
 
 // Returns how much light of an emblem reaches a point, from 0 to 1. `reach` is how far it shines.
-// The function looks at places in three rings around the point: the more of them lie on the emblem,
-// the more light there is.
+// The function looks at 24 places around the point, on three rings. The more of them lie on the
+// emblem, the more light there is.
 float LightAt(const Layer& emblem, Vec2 point, float reach) {
   constexpr int rings = 3, placesOnRing = 8;
   float sum = 0;
@@ -52,7 +52,7 @@ float LightAt(const Layer& emblem, Vec2 point, float reach) {
 }
 
 // Returns how deep a point is within an emblem: 1 if it is farther from the edge than `edgeWidth`,
-// and less if it is nearer.
+// and less if it is nearer. Far outside the emblem, it is 0.
 float DepthAt(const Layer& emblem, Vec2 point, float edgeWidth) {
   float sum = 0;
   for (const Vec2 way : {Vec2{1, 1}, Vec2{1, -1}, Vec2{-1, 1}, Vec2{-1, -1}})
@@ -60,26 +60,34 @@ float DepthAt(const Layer& emblem, Vec2 point, float edgeWidth) {
   return sum / 4;
 }
 
-// Paints the emblem of a skill as if it were made of light: white, with a coloured edge and foot.
-// Around it is a coloured glow, and around that a dark one.
+// Returns the colour of a point in an emblem that seems to be made of light. `light` is the colour
+// of this light. `down` is 0 at the top of the emblem and 1 at its foot. `depth` is 1 inside the
+// emblem, and less near its edge.
+Color ColorInLight(Color light, float down, float depth) {
+  // Inside, the top is nearly white, and the foot has more of the colour.
+  const Color inside = Mix(lightPaper, light, /*part=*/Between(0.13f, 0.65f, down));
+  // The edge has the strongest colour.
+  return Mix(light, inside, /*part=*/Between(0.25f, 1, depth));
+}
+
+// Paints the emblem of a skill as if it were made of light. Around it is a coloured glow, and
+// around that a dark one.
 void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color light) {
   Layer emblem(brush);  // Only its shape matters.
   Brush onLayer = emblem.Painter();
   if (!PaintEmblem(onLayer, "skill", skill, place, lightPaper)) return;
   const float size = place.size.x;
-  const auto paintAround = [&](Color color, float opacity, float reach) {
+  const auto paintGlow = [&](Color color, float opacity, float reach) {
     brush.Fill(Everywhere(), [&](float x, float y) {
       return Thin(color, opacity * LightAt(emblem, {x, y}, reach));
     });
   };
-  paintAround(Darker(light, 0.75f), /*opacity=*/1, /*reach=*/0.16f * size);
-  paintAround(light, /*opacity=*/0.9f, /*reach=*/0.11f * size);
+  paintGlow(Darker(light, 0.75f), /*opacity=*/1, /*reach=*/0.16f * size);
+  paintGlow(light, /*opacity=*/0.9f, /*reach=*/0.11f * size);
   brush.FillRect(place, [&](float x, float y) {
     const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
-    const Color inside = Mix(lightPaper, light, /*part=*/Between(0.13f, 0.65f, down));
-    const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);  // less at the edge
-    const Color color = Mix(light, inside, /*part=*/Between(0.25f, 1, depth));
-    return Thin(color, emblem.OpacityAt({x, y}));
+    const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);
+    return Thin(ColorInLight(light, down, depth), emblem.OpacityAt({x, y}));
   });
 }
 
@@ -91,36 +99,38 @@ bool PaintDrawingOrLight(Brush& brush, std::string_view skill, Rect place) {
   return false;
 }
 
-// Paints the picture within the ring of a skill's icon, on a dark disc of its main colour. This is
-// the drawing of the skill. A skill that has none gets the light that it makes in a fight, with its
-// emblem in front.
+// Paints what is within the ring of a skill's icon: the drawing of the skill, on a dark disc that
+// has the drawing's main colour. A skill without a drawing gets the light that it makes in a fight,
+// and its emblem in front of it.
 void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
   const Vec2 middle = place.Center();
   const float radius = place.size.x / 2;
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   const bool hasDrawing = PaintDrawingOrLight(onPicture, skill, place);
-  const Color light = MainColor(picture, brush.Size());
+  const Color mainColor = MainColor(picture, brush.Size());
+  const Color dark = Darker(mainColor, 0.55f), darkest = Darker(mainColor, 0.88f);
   const auto disc = Disc(middle, radius);
-  brush.Fill(disc, Outwards(middle, radius, Darker(light, 0.55f), Darker(light, 0.88f)));
+  brush.Fill(disc, Outwards(middle, radius, /*inside=*/dark, /*outside=*/darkest));
   const float opacity = hasDrawing ? 1 : 0.6f;  // The light is fainter than the emblem on it.
   brush.Fill(disc, [&](float x, float y) { return Faded(picture.At({x, y}), opacity); });
-  if (!hasDrawing) PaintEmblemOfLight(brush, skill, SquareAround(middle, 1.55f * radius), light);
+  const Rect placeOfEmblem = SquareAround(middle, /*side=*/1.55f * radius);
+  if (!hasDrawing) PaintEmblemOfLight(brush, skill, placeOfEmblem, mainColor);
 }
 
 }  // namespace
 
-// Paints the round icon of a skill, as discs on top of each other, each a little smaller than the
-// one below. So one sees a shadow, a ring in the colour of the skill's quality between two black
-// ones, and the skill's picture. `words` are its quality and its name, as in "4 御剑诀".
+// Paints the round icon of a skill: its picture, and around it a ring in the colour of its quality
+// between two narrow black ones. To do so, it fills discs on top of each other, each a little
+// smaller than the one below. `words` are the quality and the name, as in "4 御剑诀".
 void PaintSkill(Brush& brush, std::string_view words) {
   const auto [quality, skill] = SplitAtSpace(words);
   const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;
   const Vec2 middle = brush.Size() * 0.5f;
   const Rect ring = SquareAround(middle, 2 * radius);
   const Color color = PigmentOf(quality);
-  brush.Fill(Disc(middle + Vec2{0, 0.03f * side}, radius), Thin(ink, 0.5f),
-             /*softness=*/0.06f * side);
+  const auto shadow = Disc(middle + Vec2{0, 0.03f * side}, radius);
+  brush.Fill(shadow, Thin(ink, 0.5f), /*softness=*/0.06f * side);
   brush.Fill(Disc(middle, radius), black);
   brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
   brush.Fill(Disc(middle, 0.885f * radius), black);
@@ -137,20 +147,22 @@ static Color ColorOf(std::string_view skill, const Brush& brush) {
   return MainColor(picture, size);
 }
 
-// Paints a dark card for a skill, whose icon will lie at its left end. From there, rays of light
-// spread, which have the colour of the skill.
+// Paints a dark card for a skill, whose icon will lie at its left end. Rays of light in the colour
+// of the skill spread from there, and fade.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
   const Vec2 middleOfIcon{64, brush.Size().y / 2};
   constexpr float reach = 125;  // of the rays
-  const Rect place = SquareAround(middleOfIcon, 2 * reach);
+  const Rect place = SquareAround(middleOfIcon, /*side=*/2 * reach);
   Layer layer(brush, place.size);
   Brush onLayer = layer.Painter();
-  PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", InkOf(ColorOf(skill, brush))}});
+  const std::string colorOfRays = InkOf(ColorOf(skill, brush));
+  PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", colorOfRays}});
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   brush.FillWithin(place, withinFrame, [&](float x, float y) {
     const float toEnd = 1 - Length(Vec2{x, y} - middleOfIcon) / reach;  // 0 at the end of the rays
-    constexpr float fadingPart = 0.8f, opacityOfRest = 0.9f;
-    return Faded(layer.At(Vec2{x, y} - place.min), opacityOfRest * Eased(toEnd / fadingPart));
+    constexpr float fadingPart = 0.8f;                                  // of their length
+    const float opacity = 0.9f * Eased(toEnd / fadingPart);
+    return Faded(layer.At(Vec2{x, y} - place.min), opacity);
   });
 }

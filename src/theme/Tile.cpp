@@ -42,8 +42,8 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   brush.Fill(Outline(Box(tile, /*radius=*/7), /*width=*/1.2f), Darker(color, 0.6f));
 }
 
-// Paints an empty tile. Its drawing has a rank for each quality that the tile reaches: "rank4" is
-// only on those from the fourth on.
+// Paints an empty tile in the colours of a quality, which is a digit such as "4". Better tiles have
+// more ornaments: the drawing only shows those for "rank4" if it gets a colour with this name.
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   Inks inks{
@@ -56,12 +56,12 @@ void PaintEmptyTile(Brush& brush, std::string_view quality) {
 // Paints an empty tile, but each kind only once. From then on, it copies the kept picture, since a
 // bag shows sixty tiles at once.
 void CopyEmptyTile(Brush& brush, std::string_view quality) {
-  static std::mutex mutex;  // several threads paint pictures
+  static std::mutex mutex;  // since several threads paint pictures
   static std::map<std::tuple<int, int, int, float>, Bitmap> tiles;
   const auto [width, height] = brush.Pixels();
   const std::tuple kind{QualityOf(quality), width, height, brush.PixelsPerUnit()};
   const std::lock_guard lock(mutex);
-  constexpr size_t mostKept = 40;  // then it begins anew, to save memory
+  constexpr size_t mostKept = 40;  // When there are so many, all are deleted to save memory.
   if (tiles.size() == mostKept && !tiles.contains(kind)) tiles.clear();
   const auto [tile, isNew] = tiles.try_emplace(kind, width, height);
   if (isNew) {
@@ -96,16 +96,17 @@ void PaintNiche(Brush& brush, std::string_view quality) {
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
   constexpr Vec2 fromThing{6, 4};
-  const float pixels = brush.PixelsPerUnit();
-  Mask shadow(0, 0, brush.Pixels().first, brush.Pixels().second);
-  shadow.CoverWhere([&](int x, int y) {
-    const Vec2 place = Vec2{x + 0.5f, y + 0.5f} * (1 / pixels);
+  const float pixelsPerUnit = brush.PixelsPerUnit();
+  const auto [width, height] = brush.Pixels();
+  Mask shadow(/*left=*/0, /*top=*/0, width, height);  // says how dark each pixel is, from 0 to 1
+  shadow.CoverWhere([&](int column, int row) {
+    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
     return thing.OpacityAt(place - fromThing) > 0.85f;  // a glow throws no shadow
   });
-  shadow.Blur(4 * pixels);
+  shadow.Blur(/*radius=*/4 * pixelsPerUnit);
   brush.FillRect(wall, [&](float x, float y) {
-    const int column = static_cast<int>(x * pixels), row = static_cast<int>(y * pixels);
-    return Thin(darkest, 0.5f * shadow.At(column, row));
+    const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
+    return Thin(darkest, 0.5f * shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y)));
   });
 }
 
@@ -118,7 +119,8 @@ void PaintOnTile(Brush& brush, std::string_view quality,
   brush.Brighten();
 }
 
-// The frame consists of boxes on top of each other: a border between two dark lines.
+// Paints a picture in a frame of this colour, with a dark line on both sides of the frame. To do
+// so, it fills boxes on top of each other, each a little smaller than the one below.
 void PaintInFrame(Brush& brush, Color color,
                   const std::function<void(Brush& brush, Rect place)>& paintPicture) {
   const Rect frame = brush.WithinMargin(2), inside = brush.WithinMargin(6);
@@ -133,12 +135,14 @@ void PaintInFrame(Brush& brush, Color color,
   brush.Fill(Box(inside, /*radius=*/3), [&](float x, float y) { return picture.At({x, y}); });
 }
 
-// Paints a thing that stands on the board of a niche. `paintThing` gets the square for it.
+// Paints a niche with a board at its foot, and a thing that stands on the board. `paintThing`
+// paints it into a square. The niche's border has the colour of the quality, which is a digit such
+// as "4".
 void PaintOnShelf(Brush& brush, std::string_view quality,
                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
   PaintNiche(brush, quality);
   const Rect wall = brush.WithinMargin(innerMargin);
-  const float foot = wall.Max().y - boardHeight + 1;  // a little behind the board's edge
+  const float foot = wall.Max().y - boardHeight + 1;  // of the thing, a little behind the edge
   const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
   Layer layer(brush);
   Brush onLayer = layer.Painter();

@@ -4,6 +4,7 @@
 #include "theme/Drawing.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -13,19 +14,20 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
   PaintDrawing(brush, "places/heart-lock", brush.Whole(), state == "broken" ? broken : Inks{});
 }
 
-// Paints a picture of the place, in a frame in the colour of its quality.
+// Paints a place, in a frame that has the colour of its quality. `words` are its quality and its
+// name, for example "2 镜湖".
 void PaintOuting(Brush& brush, std::string_view words) {
-  const std::string_view place = words.substr(std::min(words.size(), words.find(' ') + 1));
+  const auto [quality, place] = SplitAtSpace(words);
   PaintListed(brush, "places", place, brush.WithinMargin(/*inset=*/3));
-  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(quality));
 }
 
 // Paints letter paper with the name of a poem, from top to bottom. `words` are its quality and its
 // name, for example "3 将进酒".
 void PaintPoem(Brush& brush, std::string_view words) {
+  const auto [quality, name] = SplitAtSpace(words);
   const Vec2 size = brush.Size(), column = size * Vec2{0.36f, 0.8f};  // between the red lines
-  const std::string_view name = words.substr(std::min(words.size(), words.find(' ') + 1));
   PaintDrawing(brush, "widgets/letter-paper", brush.Whole());
-  brush.WriteDownwards(name, RectAround(size * 0.5f, column * 0.5f), ink);
-  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(words));
+  brush.WriteDownwards(name, RectAround(size * 0.5f, /*half=*/column * 0.5f), ink);
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(quality));
 }

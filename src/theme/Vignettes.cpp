@@ -55,8 +55,8 @@ void PaintTask(Brush& brush, std::string_view words) {
 }
 
 // Paints a little scene for a task, which fades towards the right. Pages put this picture on the
-// left end of a dark card. `words` are the task's quality, which decides the colour of the sky, its
-// name, and what the player has to do.
+// left end of a dark card. `words` are the task's quality, its name, and what the player has to do.
+// The sky has the colour of the quality.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place = brush.Whole();
   const Color color = PigmentOf(words);  // only reads the quality, which is the first word
@@ -68,7 +68,7 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   // The card has a golden line, which steps inwards at the corners. The scene has the same corners,
   // so that it doesn't cover the line.
   brush.Fill(SteppedBox(place, /*step=*/6.2f), [&](float x, float y) {
-    const float fromRight = 1 - x / place.size.x;  // 0 at the right edge, 1 at the left one
-    return Faded(layer.At({x, y}), Eased(3 * fromRight));
+    const float fromRight = 1 - x / place.size.x;          // 0 at the right edge, 1 at the left one
+    return Faded(layer.At({x, y}), Eased(3 * fromRight));  // only fades over the last third
   });
 }

@@ -39,9 +39,9 @@ void PaintProgress(Brush& brush, Color color) {
   const float radius = std::min(5.0f, height / 2 - 1);
   const Rect bar = brush.WithinMargin(2);
   brush.Fill(Box(bar, radius), Downwards(bar, Mix(color, lightPaper, 0.12f), Darker(color, 0.25f)));
-  const float line = bar.min.y + 1;
-  brush.Fill(Line({bar.min.x + radius, line}, {bar.Max().x - radius, line}, /*width=*/1.2f),
-             Mix(color, lightPaper, 0.6f));
+  const float lineY = bar.min.y + 1;
+  const Vec2 start{bar.min.x + radius, lineY}, end{bar.Max().x - radius, lineY};
+  brush.Fill(Line(start, end, /*width=*/1.2f), Mix(color, lightPaper, 0.6f));
 }
 
 // Paints the bright edge at the end of the full part. It is golden, so that white figures before it
@@ -59,26 +59,30 @@ void PaintSlimTrack(Brush& brush) {
   brush.Fill(Box(brush.Whole(), std::min(largestRadius, brush.Size().y / 2)), Rgb(0x241e1c));
 }
 
-// Paints the full part of a fighter's bar, so that a thin line of its dark ground surrounds it. Its
-// upper half shines.
+// Paints the full part of a fighter's bar. Its upper half shines. A narrow margin stays free, where
+// one sees the bar's dark ground.
 void PaintSlimBar(Brush& brush, Color color) {
-  const float edge = std::min(1.0f, 0.15f * brush.Size().y);
-  const Rect bar = brush.WithinMargin(edge), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
+  const float margin = std::min(1.0f, 0.15f * brush.Size().y);
+  const Rect bar = brush.WithinMargin(margin), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
   const float radius = bar.size.y / 2;
   brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*unevenness=*/0));
   brush.Fill(Box(upperHalf, upperHalf.size.y / 2), Thin(lightPaper, 0.18f));
 }
 
-// Paints a translucent band that begins at the left edge of the screen and fades to the right. A
-// line of this colour runs along it, above and below.
+// Paints a translucent band, which fades towards its right end. Thin lines run along its upper and
+// its lower edge. `ground` and `line` are the colours of the band and of the lines.
 void PaintBand(Brush& brush, Color ground, Color line) {
   const Vec2 size = brush.Size();
-  constexpr float fade = 0.3f;  // how much of its length fades
-  const auto rest = [=](float x) { return std::clamp((1 - x / size.x) / fade, 0.0f, 1.0f); };
-  brush.Fill(Everywhere(), [=](float x, float) { return Thin(ground, 0.8f * rest(x)); });
+  const auto fading = [=](Color color) {
+    return [=](float x, float) {
+      constexpr float fadingPart = 0.3f;     // of the band's length
+      const float toRight = 1 - x / size.x;  // 1 at the left end, 0 at the right one
+      return Thin(color, 0.8f * std::clamp(toRight / fadingPart, 0.0f, 1.0f));
+    };
+  };
+  brush.Fill(Everywhere(), fading(ground));
   for (const float y : {1.5f, size.y - 1.5f})
-    brush.Fill(Line({0, y}, {size.x, y}, /*width=*/1),
-               [=](float x, float) { return Thin(line, 0.8f * rest(x)); });
+    brush.Fill(Line({0, y}, {size.x, y}, /*width=*/1), fading(line));
 }
 
 // Paints a brass padlock on a dark disc, the mark of something that is locked.
@@ -160,14 +164,17 @@ void PaintSlot(Brush& brush) {
   brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
 }
 
-// Paints an empty place in a bag: a flat hollow in the paper, so that the items beside it stand
-// out. The light comes from above, so its upper edge is in the shadow.
+// Paints an empty place in a bag: a flat hollow in the paper. The light comes from above. So the
+// hollow's upper edge throws a shadow into it, and its lower edge is bright.
 void PaintHollow(Brush& brush) {
-  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/6);
-  const auto higher = Box({{4, 10}, brush.Size() - Vec2{8, 8}}, /*radius=*/6);
-  brush.Fill(Box({{4, 5.5f}, brush.Size() - Vec2{8, 8}}, /*radius=*/6), Thin(lightPaper, 0.9f));
+  const Vec2 size = brush.Size() - Vec2{8, 8};
+  const auto boxAt = [=](float top) { return Box({{4, top}, size}, /*radius=*/6); };
+  const auto hollow = boxAt(4), brightEdge = boxAt(5.5f), litPart = boxAt(10);
+  brush.Fill(brightEdge, Thin(lightPaper, 0.9f));  // Only its lowest part stays visible.
   brush.Fill(hollow, [=](float x, float y) {
-    const float shadow = Eased(1 + higher(x, y) / 10);
+    const float toLitPart = litPart(x, y);  // negative within it
+    // The shadow is 1 outside the lit part. Within it, the shadow fades over 10 units.
+    const float shadow = Eased(1 + toLitPart / 10);
     return Mix(Rgb(0xdfd1b0), Rgb(0xbda985), shadow);
   });
   brush.Fill(Outline(hollow, /*width=*/1), Thin(wood, 0.4f));
@@ -178,13 +185,14 @@ constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 // Paints a plus with two strokes of a brush. They lean a little, as if painted by hand.
 static void PaintInkPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const float half = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
-  const auto stroke = [=](Vec2 toEnd) {
-    return Rough(Line(middle - toEnd, middle + toEnd, width), /*height=*/1.3f);
+  const float half = 0.19f * brush.Size().x;  // of a stroke's length
+  const float width = 0.075f * brush.Size().x;
+  const auto stroke = [=](Vec2 toEnd) {                                          // from the middle
+    return Rough(Line(middle - toEnd, middle + toEnd, width), /*height=*/1.3f);  // of its bumps
   };
   const auto across = stroke({half, -0.08f * half}), upright = stroke({0.05f * half, half});
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
-  // cross.
+  // cross. A shape returns how far a point is from it, so the smaller number is that of both.
   const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
   brush.Fill(plus, Thin(paleGold, 0.6f));
 }
@@ -200,8 +208,8 @@ static void PaintFaintPortrait(Brush& brush) {
   const Rect place = brush.WithinMargin(5);
   Layer portrait(brush);
   Brush onPortrait = portrait.Painter();
-  constexpr std::string_view usualMan = "nan_1";  // Any other person would do as well.
-  PaintDrawing(onPortrait, "people/portrait", place, LooksOf(usualMan));
+  constexpr std::string_view firstMan = "nan_1";  // "nan" is Chinese and means a man
+  PaintDrawing(onPortrait, "people/portrait", place, LooksOf(firstMan));
   brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
     const Color color = portrait.At({x, y});
     const float brightness = 0.15f + 0.45f * Grey(color).r / 255.0f;  // from 0.15 to 0.6
@@ -209,8 +217,8 @@ static void PaintFaintPortrait(Brush& brush) {
   });
 }
 
-// Paints an empty place with a pale picture of what belongs there, such as 剑 (a sword). For
-// "hero", it is a portrait, and for "+" a plus, since a skill can be put there.
+// Paints an empty place with a pale picture of what belongs there, such as 剑 (a sword). "hero"
+// gives a portrait, and "+" a plus.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintInkPlus(brush);
@@ -223,13 +231,13 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   });
 }
 
-// Paints the frame of a portrait. Players in a high realm have a round ornament at each corner.
-void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners) {
+// Paints the frame of a player's portrait. In high realms, it has a round ornament at each corner.
+void PaintPortraitFrame(Brush& brush, Color color, bool hasOrnaments) {
   const Color dark = Darker(color, 0.3f), light = Mix(color, lightPaper, 0.5f);
   const auto frame = Box(brush.WithinMargin(2.5f), /*radius=*/6);
   brush.Fill(Outline(frame, /*width=*/4), dark);
   brush.Fill(Outline(frame, /*width=*/1.4f), light);
-  if (!hasCorners) return;
+  if (!hasOrnaments) return;
   for (const Vec2 corner : brush.CornersWithinMargin(6)) {
     brush.Fill(Disc(corner, /*radius=*/5), dark);
     brush.Fill(Disc(corner, /*radius=*/3), light);

@@ -32,4 +32,4 @@ void PaintSlot(Brush& brush);
 void PaintHollow(Brush& brush);
 void PaintSlotFor(Brush& brush, std::string_view thing);
 void PaintBubble(Brush& brush, Color color);  // behind what somebody says
-void PaintPortraitFrame(Brush& brush, Color color, bool hasCorners);
+void PaintPortraitFrame(Brush& brush, Color color, bool hasOrnaments);
