@@ -139,10 +139,10 @@ void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), to = element.Place("to");
   const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
   const auto colors = [=, wash = Wash(element)](float x, float y) {
-    // Turns the whole sky, so that the middle of the band is the horizontal line y = 0.
-    const Vec2 turned = Turned({x, y}, /*around=*/from, -slope) - from;
-    const float fromMiddle = std::abs(turned.y) / halfWidth;  // 1 at the edges
-    return wash.At(fromMiddle, turned);
+    // The place of the point in a band that isn't slanted: x is along the band, y across it.
+    const Vec2 inBand = Turned({x, y}, /*around=*/from, -slope) - from;
+    const float fromMiddle = std::abs(inBand.y) / halfWidth;  // 0 in its middle, 1 at its edges
+    return wash.At(fromMiddle, inBand);
   };
   element.brush.Fill(Everywhere(), Gradual(colors));
 }
@@ -171,16 +171,18 @@ void PaintThing(const Element& element) {
   PaintStanding(element, hangs ? element.Place("top") + height : element.Place("foot"));
 }
 
-// Paints a drawing that disappears in mist towards the picture's lower edge.
+// Paints a drawing whose lower part fades into mist. At the picture's lower edge, nothing of it is
+// left.
 void PaintThingInMist(const Element& element) {
   Layer layer(element.brush);
   Brush onLayer = layer.Painter();
   PaintThing(element.On(onLayer));
-  const float height = element.brush.Size().y, mistHeight = 0.45f * height;
+  const float pictureHeight = element.brush.Size().y;
+  const float mistHeight = 0.45f * pictureHeight;  // above the lower edge
   element.brush.Fill(Everywhere(), [&](float x, float y) {
-    const float aboveLowerEdge = height - y;
-    const float seen = std::min(1.0f, aboveLowerEdge / mistHeight);  // 1 above the mist
-    return Palette::Faded(layer.At({x, y}), seen);
+    const float aboveLowerEdge = pictureHeight - y;
+    const float visible = std::min(1.0f, aboveLowerEdge / mistHeight);  // 0 at the lower edge
+    return Palette::Faded(layer.At({x, y}), visible);
   });
 }
 
@@ -193,9 +195,9 @@ void PaintPattern(const Element& element) {
     PaintDrawing(element.brush, element.Text("name"), {{0, foot - height}, {size.x, height}});
 }
 
-// Reads a chain of mountains from a file. Its numbers are parts of the picture's size. Only `below`
-// is a length in units, by which the mountains stand lower than `base` says. So two chains with the
-// same `base` don't move apart in a taller picture.
+// Reads a chain of mountains from a file. Its numbers are parts of the picture's size: with the
+// height 0.2, mountains are a fifth as high as the picture. Only `below` is a length in units, by
+// which the chain stands lower than `base` says.
 Ridge ReadRidge(const Element& element) {
   const float lower = element.Length("below") / element.brush.Size().y;
   return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge
@@ -208,17 +210,18 @@ Ridge ReadRidge(const Element& element) {
           .inkStrength = element.Number("rocks")};  // of the lines on its rocks
 }
 
-// Paints a chain of mountains, and first the drawings that stand on its edge, such as trees. So the
-// mountains hide their feet.
+// Paints a chain of mountains, and drawings that stand on its upper edge, such as trees. They are
+// painted first, a little too low, so that the mountains hide their feet.
 void PaintMountains(const Element& element) {
   const Ridge ridge = ReadRidge(element);
   const Vec2 size = element.brush.Size();
-  const float scale = element.Scale();  // Things are smaller in a small picture.
+  const float scale = element.Scale();  // below 1 in a small picture, where all is smaller
   const float hiddenFoot = 8 * scale;
   for (const pugi::xml_node& child : element.node) {
     const Element drawing{child, element.brush, element.inks};
     const float x = size.x * drawing.Number("at");
-    PaintStanding(drawing, {x, Crest(ridge, size, x) + hiddenFoot});
+    const float upperEdge = Crest(ridge, size, x);
+    PaintStanding(drawing, /*foot=*/{x, upperEdge + hiddenFoot});
   }
   PaintRidge(element.brush, ridge, scale);
 }

@@ -63,15 +63,15 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
 }
 
 // Paints the background of a fight: the drawing of a place, paper below it, and plants or rocks in
-// the lower corners. `words` say where the fight is, such as "200 68 雪原": it begins 200 below the
-// top, is drawn at 68 % of its usual size, and takes place on a snowfield. A place that has no
-// drawings gets those of `otherwise`.
+// the lower corners. `words` say where the fight is, such as "200 68 雪原": it begins 200 units
+// below the top of the page, is drawn at 68 % of its usual size, and takes place on a snowfield. A
+// place that has no drawings gets those of `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
-  // The place is raised, so that also the fighters in the back row stand on its ground. This leaves
-  // no gap below it: the ground in these drawings goes on beyond their lower edge.
+  // The place is raised by some units, so that also the fighters in the back row stand on its
+  // ground. This leaves no gap below it: the drawn ground goes on beyond the drawing's lower edge.
   PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
   // The plants in the two lower corners are one drawing. It is as wide as the page, even if the
@@ -99,20 +99,22 @@ static void PaintHills(Brush& brush, std::string_view place, float left) {
                {{left, brush.Size().y - feetOfHills * scale}, drawingSize * scale});
 }
 
-// Paints a wide card of dark lacquer. Its right half shows the land around a place. The land fades
-// towards the left half, where the name of the place stands.
+// Paints a wide card of dark lacquer. Its right half shows the land around a place, which fades
+// towards the left half. There, the page writes the name of the place.
 void PaintLandCard(Brush& brush, std::string_view place) {
   PaintCard(brush);
   const Vec2 card = brush.Size();
-  const float middle = card.x / 2;
+  const float half = card.x / 2;
+  // The land is first painted on a transparent layer, from which the card gets paler colours.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintHills(onLayer, place, /*left=*/middle);
-  const Rect rightHalf{{middle, 0}, {card.x / 2, card.y}};
+  PaintHills(onLayer, place, /*left=*/half);
+  const Rect rightHalf{{half, 0}, {half, card.y}};
   brush.FillWithin(rightHalf, BehindFrame(brush.Whole()), [&](float x, float y) {
-    const float across = (x - middle) / rightHalf.size.x;  // 0 on its left side, 1 on its right
-    constexpr float fadingPart = 0.6f, opacityOfRest = 0.85f;
-    return Faded(layer.At({x, y}), opacityOfRest * Eased(across / fadingPart));
+    const float across = (x - half) / half;  // 0 in the middle of the card, 1 on its right side
+    constexpr float fadingPart = 0.6f, strongest = 0.85f;
+    const float opacity = strongest * Eased(across / fadingPart);
+    return Faded(layer.At({x, y}), opacity);
   });
   PaintFrame(brush);
 }

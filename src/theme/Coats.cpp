@@ -50,8 +50,8 @@ bool GrowsOut(Vec2 hairDirection, Vec2 outwards) {
   return steepness >= 0.1f;
 }
 
-// Returns half of an oval around a point. It begins beside the point, at the end of `side`, passes
-// the end of `tip`, and ends on the other side.
+// Returns half of an oval around the point `middle`. `side` leads from there to its beginning, and
+// `tip` to the point halfway along it. Its end is opposite its beginning.
 std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
   constexpr int pieces = 6;
   std::vector<Vec2> points;
@@ -64,7 +64,7 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
 
 // Returns the edge of one scale, as of a fish: a crescent, which is thickest at the scale's free
 // end. It lies between two half ovals, of which one is longer. `direction` leads to the free end,
-// and has the length 1. `size` is the width of the scale, and the distance to the next row of them.
+// and has the length 1. `size` is how wide the scale is, and how far the next row is away.
 Polyline EdgeOfScale(Vec2 middle, Vec2 direction, float size) {
   const float length = 0.72f * size;     // It doesn't reach the next row.
   const float thickness = 0.14f * size;  // at the free end
@@ -89,11 +89,11 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 }
 
 // Returns the shape with tufts at its edge, wherever the hair grows out of it. The edge is divided
-// into short pieces. Each becomes the foot of a tuft, or stays as it is.
+// into short pieces. Each gets a tuft, or stays as it is.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;
-  const float footWidth = 0.8f * length;
-  const std::vector<Vec2> stops = PointsAlong(shape, footWidth);
+  const float widthOfTuft = 0.8f * hairLength;
+  const std::vector<Vec2> stops = PointsAlong(shape, /*distance=*/widthOfTuft);
   const bool isClockwise = SignedArea(shape.points) > 0;
   Dice dice(/*seed=*/5);
   Polyline tufted{{stops[0]}, shape.isClosed};
@@ -102,10 +102,12 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 along = DirectionOf(to - from), left{along.y, -along.x};
     const Vec2 outwards = isClockwise ? left : left * -1;  // away from the shape
     const Vec2 hairDirection = DirectionAt(from);
-    if (GrowsOut(hairDirection, outwards))
-      AddTuft(tufted.points, to, outwards, hairDirection * (length * dice.Between(0.5f, 1.3f)));
-    else
+    if (GrowsOut(hairDirection, outwards)) {
+      const float tuftLength = hairLength * dice.Between(0.5f, 1.3f);
+      AddTuft(tufted.points, to, outwards, /*way=*/hairDirection * tuftLength);
+    } else {
       tufted.points.push_back(to);
+    }
   }
   return tufted;
 }
@@ -115,19 +117,19 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
 std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   std::vector<Polyline> hairs;
   Dice dice(seed);
-  const float square = 1.5f * length;  // the side of each
-  for (float top = region.min.y; top < region.Max().y; top += square)
-    for (float left = region.min.x; left < region.Max().x; left += square) {
-      const Vec2 root{left + dice.Between(0, square), top + dice.Between(0, square)};
+  const float side = 1.5f * hairLength;  // of each square
+  for (float top = region.min.y; top < region.Max().y; top += side)
+    for (float left = region.min.x; left < region.Max().x; left += side) {
+      const Vec2 root{left + dice.Between(0, side), top + dice.Between(0, side)};
       const float slant = dice.Between(-17, 17);  // degrees, so that hairs aren't parallel
       const Vec2 direction = Turned(DirectionAt(root), /*around=*/{}, slant);
-      hairs.push_back(Hair(root, direction * (length * dice.Between(0.6f, 1.3f))));
+      hairs.push_back(Hair(root, direction * (hairLength * dice.Between(0.6f, 1.3f))));
     }
   return hairs;
 }
 
 // Returns the edges of all scales in a rectangle, as closed shapes. The scales lie in rings around
-// the point `middle`, which the drawing of the animal sets. Their free ends point away from it.
+// a point, the `middle`, and their free ends point away from it. Each is `size` wide.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
   // No place in the rectangle is farther from the middle of the rings than this.
@@ -136,7 +138,8 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
     const float radius = static_cast<float>(ring) * size;
     const float length = 2 * std::numbers::pi_v<float> * radius;  // of the whole ring
     const float scales = std::round(length / size);               // as many as have room
-    const float shifted = ring % 2 == 0 ? 0 : 0.5f;               // like bricks in a wall
+    // Every second ring is shifted by half a scale, like the bricks of a wall.
+    const float shifted = ring % 2 == 0 ? 0 : 0.5f;
     for (float scale = 0; scale < scales; ++scale) {
       const float degrees = 360 * (scale + shifted) / scales;
       const Vec2 outwards = Turned({1, 0}, /*around=*/{}, degrees);

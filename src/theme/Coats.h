@@ -6,8 +6,8 @@
 
 // Fur, as the attribute `hair` of a shape describes it.
 struct Fur {
-  float length;  // of most hairs
-  Vec2 root;     // all hairs grow away from here
+  float hairLength;  // of most hairs
+  Vec2 root;         // all hairs grow away from here
   bool growsOverEdge;
 
   // Returns the shape with tufts at its edge, wherever the hair grows out of it.

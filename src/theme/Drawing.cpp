@@ -75,21 +75,23 @@ Transform ReadStep(std::string_view step) {
   numbers.resize(6);  // missing ones are 0
   const Vec2 first{numbers[0], numbers[1]}, second{numbers[2], numbers[3]};
   const Vec2 third{numbers[4], numbers[5]};
-  // There may be spaces before the name.
   const auto is = [=](std::string_view name) { return step.find(name) != step.npos; };
   if (is("translate")) return MovedBy(first);
+  // "scale(2" makes a shape twice as wide and twice as high.
   if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : first);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
+  // Says what becomes of a step to the right, of a step down, and of the point 0 0, in this order.
   if (is("matrix")) return {.start = third, .right = first, .down = second};
   return {};
 }
 
-// Reads the attribute `transform`, such as "translate(10 20) rotate(30)". SVG files have the last
-// step first: this example turns a shape, and then moves it.
+// Reads the attribute `transform` of SVG files, such as "translate(10 20) rotate(30)". The last
+// step is done first: this example turns a shape, and then moves it.
 Transform ReadTransform(std::string_view text) {
   Transform all;
   for (size_t end = text.find(')'); end != text.npos; end = text.find(')')) {
-    all = all.After(ReadStep(text.substr(0, end)));
+    const Transform step = ReadStep(text.substr(0, end));
+    all = all.After(step);  // does this step, and then those that stand before it
     text.remove_prefix(end + 1);
   }
   return all;
@@ -135,10 +137,11 @@ std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   if (kind == "path") return ReadPath(element.attribute("d").value());
   if (kind == "circle") return {OvalAround(middle, /*radius=*/{number("r"), number("r")})};
   if (kind == "ellipse") return {OvalAround(middle, /*radius=*/{number("rx"), number("ry")})};
-  if (kind != "rect") return {};
+  if (kind != "rect") return {};  // no shape
   const float left = number("x"), right = left + number("width");
   const float top = number("y"), bottom = top + number("height");
-  return {{{{left, top}, {right, top}, {right, bottom}, {left, bottom}}, /*isClosed=*/true}};
+  const std::vector<Vec2> corners{{left, top}, {right, top}, {right, bottom}, {left, bottom}};
+  return {Polyline{corners, /*isClosed=*/true}};
 }
 
 constexpr Color blackInk = Rgb(0x241c1a);
@@ -177,7 +180,7 @@ Color LightTone(Color color) {
 // Returns the colour that a drawing calls `name`. There are three kinds of names:
 // - "#7a3b38" is a colour itself.
 // - "red" and some others are pigments, which are the same in all drawings.
-// - "robe" is an ink. It stands for a colour of the two other kinds, which is found in `inks`.
+// - "robe" is an ink: `inks` says which colour of the two other kinds it stands for.
 // Each may end with -dark or -light. Unknown names are black.
 Color ColorNamed(std::string_view name, const Inks& inks) {
   const std::string_view withoutTone = name.substr(0, name.rfind('-'));
@@ -425,34 +428,35 @@ class Painter {
   // Paints all of a shape but its contour, from back to front: the shadow that it throws, its
   // colour, the elements within it, light and shadow on it, and at last its fur or its scales.
   void PaintInside(const Shape& shape) {
-    const std::string_view rule = shape.element.attribute("fill-rule").value();
     const float blur = shape.Pixels("soft");  // of its edge
-    Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/rule == "evenodd", shape.within);
-    FadeToOneSide(shape, mask);
+    const std::string_view fillRule = shape.element.attribute("fill-rule").value();
+    Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/fillRule == "evenodd", shape.within);
+    FadeIfAsked(shape, mask);
     const float opacity = shape.style.opacity;
-    const std::optional<Shading> shading = ShadingOf(shape, mask);
-    // If no contour is drawn around a shape, it is only a patch of colour. It lies flat on what is
-    // behind it, and throws no shadow.
+    const std::optional<Shading> shading = ShadingOf(shape, mask);  // none for a flat shape
+    // A shape without a contour is only a patch of colour on what is behind it, and throws no
+    // shadow.
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
     if (shape.IsFilled()) PaintColor(shape, mask);
     const Style usualStyle;  // The elements within a shape don't take over its colours.
     PaintAll(shape.element, shape.toPixels, usualStyle, /*within=*/&mask);
     if (shading) shading->PaintOn(brush, mask, opacity);
     if (shape.fur) PaintHairs(*shape.fur, mask, opacity);
-    PaintScales(shape, mask);
+    PaintScalesIfAsked(shape, mask);
   }
 
-  // Reads the attribute `fade`, such as "180 60 40 200": the shape has its full strength at the
-  // point 180 60, and gets weaker on the way to 40 200, where nothing is left of it.
-  static void FadeToOneSide(const Shape& shape, Mask& mask) {
+  // Lets a shape with the attribute `fade` get weaker towards one side. With "180 60 40 200", it
+  // has its full strength at the point 180 60, and nothing is left of it at 40 200.
+  static void FadeIfAsked(const Shape& shape, Mask& mask) {
     const std::vector<float> numbers = NumbersIn(shape.element.attribute("fade").value());
     if (numbers.size() != 4) return;
     mask.FadeOut(/*visible=*/shape.toPixels.PlaceOf({numbers[0], numbers[1]}),
                  /*gone=*/shape.toPixels.PlaceOf({numbers[2], numbers[3]}));
   }
 
-  // Returns shadow and light for a shape that looks round. The attribute `shade` says how wide the
-  // shadow is, and 0 keeps the shape flat. Without it, coloured shapes with a contour are round.
+  // Returns the shadow and light that make a shape look round, or nothing if it stays flat. The
+  // attribute `shade` says how wide the shadow is: 0 for a flat shape. If it is missing, coloured
+  // shapes with a contour get the usual shadow, and all others stay flat.
   static std::optional<Shading> ShadingOf(const Shape& shape, const Mask& mask) {
     constexpr float usualWidth = 45;  // units of the drawing
     float width = 0;
@@ -481,13 +485,13 @@ class Painter {
   }
 
   // Paints the lines of a shape as strokes of a brush. With the attribute `dry`, the brush runs out
-  // of ink on its way. With `fade`, the lines get lost towards one side.
+  // of ink on its way.
   void PaintLines(const Shape& shape) {
     Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
-    FadeToOneSide(shape, mask);
+    FadeIfAsked(shape, mask);
     Color color = ColorNamed(shape.style.stroke, inks);
-    // The lines of a coloured shape are its contour. If it is black, it gets a very dark tone of
-    // the colour that it surrounds.
+    // A black contour around a coloured shape would look hard. So it gets a very dark tone of that
+    // colour, or a less dark one in drawings with soft lines.
     if (shape.HasContour() && color == blackInk) {
       const Color inside = ColorNamed(shape.style.fill, inks);
       color = manner.hasSoftLines ? DarkTone(inside) : ContourAround(inside);
@@ -497,8 +501,9 @@ class Painter {
 
   static constexpr float leastVisibleSize = 1.5f;  // of hairs and scales, in pixels
 
-  // Reads the attribute `hair`. With "16 120 90", hairs are up to 16 units long, and grow away from
-  // the point 120 90. With "16 120 90 0", they are the same, but don't grow over the shape's edge.
+  // Reads the attribute `hair`. With "16 120 90", hairs are about 16 units long, and grow away from
+  // the point 120 90. With a fourth number, whatever it is, they don't grow over the shape's edge.
+  // Returns nothing if there is no such attribute, or if the hairs are too short to be seen.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
     if (hair.size() < 3) return {};
@@ -514,9 +519,9 @@ class Painter {
     PaintThinLines(fur.Hairs(RegionOf(shape), /*seed=*/2), shape, sunlight, 0.3f * opacity);
   }
 
-  // Covers a shape with scales if it has the attribute `scales`, such as "12 120 90": they are 12
+  // Covers a shape with scales if it has the attribute `scales`. With "12 120 90", they are 12
   // units large, and lie in rings around the point 120 90.
-  void PaintScales(const Shape& shape, const Mask& mask) {
+  void PaintScalesIfAsked(const Shape& shape, const Mask& mask) {
     const std::vector<float> numbers = NumbersIn(shape.element.attribute("scales").value());
     if (numbers.size() != 3) return;
     const float size = numbers[0] * shape.toPixels.Scale();
@@ -544,29 +549,31 @@ class Painter {
         x >= shape.Left() && x < shape.Right() && y >= shape.Top() && y < shape.Bottom();
     return isInMask && shape.At(x, y) > 0;
   }
-  // Paints the hairs of an animal or the edges of its scales in a single colour. Each is a closed
-  // shape. They are spread over a rectangle around the animal, but only painted on the animal
-  // itself, which is the mask `within`. To save time, those that don't touch it are left out first.
+  // Paints the hairs of an animal or the edges of its scales in a single colour. `shapes` has a
+  // closed shape for each, all over a rectangle around the animal. Only what lies on the animal
+  // itself, the mask `within`, is painted. To save time, shapes that don't touch it are left out
+  // first.
   void PaintThinLines(std::vector<Polyline> shapes, const Mask& within, Color color,
                       float opacity) {
     std::erase_if(shapes, [&](const Polyline& line) {
       return std::ranges::none_of(line.points, [&](Vec2 point) { return Covers(within, point); });
     });
     const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
-    brush.FillMask(mask, [=](int, int) { return Palette::Thin(color, opacity); });
+    const Color translucent = Palette::Thin(color, opacity);
+    brush.FillMask(mask, [=](int, int) { return translucent; });
   }
 
-  // Paints another drawing within this one: <use href="foes/guard" inks="robe=red"/>. What the
-  // attribute `inks` sets is stronger than the inks of this drawing, and the other drawing's own
-  // ones are the weakest.
+  // Paints another drawing within this one: <use href="foes/guard" inks="robe=red"/>. An ink such
+  // as `robe` can be set in three places. The attribute `inks` comes first, then the inks of this
+  // drawing, and last those in the file of the other one.
   void PaintOther(const pugi::xml_node& element, const Transform& toPixels, float opacity,
                   const Mask* within) {
     constexpr int deepest = 4;  // so that a drawing that uses itself ends
     const pugi::xml_node other = files.Find(Filled(element.attribute("href").value(), inks));
     if (!other || depth == deepest) return;
     Inks all = ReadInks(element.attribute("inks").value(), /*known=*/inks);
-    all.insert(inks.begin(), inks.end());  // leaves those that are there already
-    all.merge(ReadInks(other.attribute("inks").value()));
+    all.insert(inks.begin(), inks.end());                  // only adds those that aren't set yet
+    all.merge(ReadInks(other.attribute("inks").value()));  // the same
     const Style style = Style{.opacity = opacity}.For(other);
     Painter(brush, all, manner, files, depth + 1).PaintAll(other, toPixels, style, within);
   }
@@ -579,10 +586,12 @@ class Painter {
     const Rect withMargin = WithoutMargin(BoundsOf(lines), {-margin, -margin});
     return EmptyMaskAt(Common(ground, withMargin));
   }
-  // Returns what is inside these lines.
+  // Returns what is inside these lines, and inside the shape `within`, if there is one. With
+  // `isEvenOdd`, a loop within another loop is always a hole. Otherwise, it is only one if both run
+  // in different directions.
   Mask Inside(const std::vector<Polyline>& lines, float blur, bool isEvenOdd,
               const Mask* within) const {
-    Mask mask = EmptyMaskFor(lines, 2 * blur, within);
+    Mask mask = EmptyMaskFor(lines, /*margin=*/2 * blur, within);
     for (const Polyline& line : lines) mask.AddLoop(line.points);
     if (isEvenOdd)
       mask.FillEvenOdd();
@@ -592,18 +601,18 @@ class Painter {
     if (within) mask.KeepInside(*within);
     return mask;
   }
-  // Returns what a brush covers that is moved along the lines of a shape. Its strokes are thicker
-  // in some places than in others, unless the drawing asks for an even width.
+  // Returns what a brush covers while it draws the lines of a shape. Its strokes are thicker in
+  // some places than in others, unless the drawing asks for an even width.
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
-    // In SVG files, this attribute is the form of a line's ends. Our drawings use it as a sign for
-    // an even width, whatever its value is.
+    // Usually, this attribute is the form of a line's ends. In our drawings, it asks for an even
+    // width, whatever its value is.
     const bool isEven = shape.element.attribute("stroke-linecap");
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
-    // A contour is thinner where it lies on other parts of the figure. These can only be recognized
-    // if the figure stands on an empty ground: then they are all that is painted there.
+    // A contour is thinner where something is painted already. On an empty ground, this can only be
+    // another part of the same figure. On a painted one, the whole contour would get thinner.
     const bool getsThinner = shape.HasContour() && manner.isOnEmptyGround;
     for (const Polyline& line : shape.lines) {
       BrushStroke stroke(line, width, isEven);
@@ -616,14 +625,14 @@ class Painter {
     return mask;
   }
 
-  // Returns the area that a wide brush covers on its way along the lines of a shape, while it runs
-  // dry. With 0 as the attribute `dry`, it has ink up to the end. The nearer the attribute is to 1,
-  // the earlier some of its hairs leave no more ink.
+  // Returns what a wide brush covers while it draws the lines of a shape and runs out of ink. The
+  // attribute `dry` is from 0 to 1. The higher it is, the earlier the hairs of the brush run dry,
+  // one after the other. With 0, all have ink up to the end.
   Mask DryStrokes(const Shape& shape) const {
     const float scale = shape.toPixels.Scale(), width = shape.style.strokeWidth * scale;
     const float gapOfHairs = 1.7f * scale;  // from one hair of the brush to the next
     const float dryness = shape.element.attribute("dry").as_float();
-    Mask mask = EmptyMaskFor(shape.lines, width / 2, shape.within);
+    Mask mask = EmptyMaskFor(shape.lines, /*margin=*/width / 2, shape.within);
     for (const Polyline& line : shape.lines)
       for (const Polyline& trace : DryStroke(line, width, gapOfHairs, dryness))
         mask.AddLoop(trace.points);
@@ -652,7 +661,7 @@ Inks ReadInks(std::string_view text, const Inks& known) {
   Inks inks;
   while (!text.empty()) {
     const std::string_view pair = text.substr(0, text.find(' '));
-    text.remove_prefix(std::min(pair.size() + 1, text.size()));
+    text.remove_prefix(std::min(pair.size() + 1, text.size()));  // and the space behind it
     const size_t equals = pair.find('=');
     if (equals == pair.npos) continue;
     inks.emplace(pair.substr(0, equals), Meaning(pair.substr(equals + 1), known));
@@ -676,13 +685,13 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
   return Rect{{numbers[0], numbers[1]}, {numbers[2], numbers[2]}};
 }
 
-// Returns the part of a drawing that a view shows: all of it, or the square around the face. For an
-// animal with many heads, View::Face shows them all, and View::Head only a few of them. What has no
-// such square is shown as a whole.
+// Returns the part of a drawing that a view shows: all of it, or the square around the face. An
+// animal with many heads also has a smaller square, around a few of them, for View::Head. Drawings
+// without any square are always shown as a whole.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::optional<Rect> face = ReadSquare(drawing.attribute("face"));
-  const std::optional<Rect> closest = ReadSquare(drawing.attribute("head"));
-  if (view == View::Head && closest) return *closest;
+  const std::optional<Rect> fewHeads = ReadSquare(drawing.attribute("head"));
+  if (view == View::Head && fewHeads) return *fewHeads;
   if (view != View::Whole && face) return *face;
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
   box.resize(4);  // if the drawing is missing, all are 0
@@ -730,13 +739,12 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Rect box = BoxOf(drawing, view);
   const bool isMissing = box.size.x <= 0 || box.size.y <= 0;
   if (isMissing) return false;
-  const float pixels = brush.PixelsPerUnit();
-  const Transform toPixels = ScaledBy({pixels, pixels}).After(FittedInto(place, box));
+  const float pixelsPerUnit = brush.PixelsPerUnit();
+  const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
   Inks all = inks;
   all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
-  // Contours get thinner where they lie on other parts of the figure. This only works if nothing
-  // else is painted there, such as a page. To save time, only the pixel in the middle is checked.
-  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixels);
+  // To save time, only the pixel in the middle is checked.
+  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,
                       .hasSoftLines = inks.contains("softlines"),
@@ -759,13 +767,14 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
 
-// Returns an ink that a drawing itself has, in its svg element. The list says which drawing a thing
-// has. Lines of the list may replace colours, but not this.
+// Returns an ink that the file of a drawing sets, or an empty text if it doesn't. The list says
+// which drawing belongs to the name of a thing, such as 雪狼.
 std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
+  const std::string& drawingName = words->front();
   DrawingFiles files;
-  const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));
+  const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, drawingName));
   const Inks inks = ReadInks(drawing.attribute("inks").value());
   const auto found = inks.find(ink);
   return found == inks.end() ? "" : found->second;

@@ -4,11 +4,12 @@
 
 #include "theme/Brush.h"
 
-// Computes an irregular pattern, such as the stains of a colour on paper: one number for each pixel
-// of a square, which is then repeated like a tile. Its right half mirrors the left one, and its
-// lower half the upper one, so that no edge is seen where the next tile begins. `valueAt` returns
-// numbers from -1 to 1. They are stored as whole ones, from -largest to largest.
+// Computes an irregular pattern, such as the stains of a colour on paper. It has a number for each
+// pixel of a square, which is repeated like a tile. The right half of the square mirrors the left
+// one, and the lower half the upper one, so that no edge is seen where the next tile begins.
+// `valueAt` returns numbers from -1 to 1. They are stored as whole numbers up to `largest`.
 Grain::Grain(float (*valueAt)(float x, float y)) {
+  // Goes from 0 up to the middle of the square, and then back to 0.
   const auto mirrored = [](int place) {
     return static_cast<float>(std::min(place, side - 1 - place));
   };

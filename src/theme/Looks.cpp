@@ -15,19 +15,20 @@ const NameList& Lines() {
   return lines;
 }
 
-// Adds the looks that the list of people has under a name. In the line "monk dress=monk man", a
-// monk wears a monk's dress, and in all else he looks as the line `man` says. What is already there
-// stays.
+// Adds the looks that the list of people has for a name. Its line "monk dress=monk man" says that a
+// monk wears a monk's dress, and looks like `man` in all else, which is another line of the list.
+// Looks that are set already don't change.
 void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
+  const std::vector<std::string>& words = line->second;
   std::vector<std::string_view> otherLines;
-  for (const std::string_view word : line->second) {
-    const size_t sign = word.find('=');
-    if (sign == word.npos)
+  for (const std::string_view word : words) {
+    const size_t equals = word.find('=');
+    if (equals == word.npos)
       otherLines.push_back(word);
     else
-      looks.emplace(word.substr(0, sign), word.substr(sign + 1));
+      looks.emplace(word.substr(0, equals), word.substr(equals + 1));
   }
   for (const std::string_view other : otherLines) AddLooks(other, looks);
 }
@@ -81,8 +82,8 @@ std::string_view KindOfPlayer(std::string_view picture) {
 }  // namespace
 
 // Returns how a person looks: colours, and the names of parts such as a haircut. `name` is that of
-// a character, such as 王老, or that of one of the player's pictures, such as pifuicon1001nv.
-// Without a name, it is the player, too.
+// a character, such as 王老, or that of a picture of the player, such as pifuicon1001nv. An empty
+// name also stands for the player.
 Inks LooksOf(std::string_view name) {
   Inks looks;
   AddLooks(name, looks);

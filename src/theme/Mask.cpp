@@ -30,12 +30,11 @@ int Mask::FirstLineBelow(float y) const {
   return static_cast<int>(inMask + 0.5f);  // is faster than std::round
 }
 
-// Adds one side of a shape, a straight line between two corners. It crosses some rows of pixels. In
-// each, the pixels on its right get 1 more if the side runs down, and 1 less if it runs up. On the
-// left of a pixel outside the shape, as many sides run down as up, so that it ends with 0. Only the
-// pixels inside keep a number.
-// To make the edge smooth, this is done for five thin lines within each row, and each counts a
-// fifth.
+// Adds one side of a shape, a straight line between two corners. In each row of pixels that it
+// crosses, all pixels on its right get 1 more if the side runs down, and 1 less if it runs up. When
+// all sides are added, this is 0 again for a pixel beyond the shape, because as many of them run
+// down as up on its left. Only pixels inside the shape keep a number.
+// To make the edge smooth, each row is divided into five thin lines, which count a fifth each.
 void Mask::AddSide(Vec2 from, Vec2 to) {
   const bool runsDown = from.y < to.y;
   const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;
@@ -49,10 +48,10 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   }
 }
 
-// Adds a number to all pixels of a row from the place `x` on. To save time, each pixel only stores
-// the difference to the one on its left, until Fill() adds these up. So only two pixels change. For
-// example, to add 1 from 2.25 on, pixel 2 gets 0.75, because a quarter of it is on the left of `x`.
-// Pixel 3 gets the rest, 0.25, and all after it have the same sum, 1.
+// Adds a number to all pixels of a row on the right of `x`. To save time, each pixel only stores
+// the difference to the one on its left, and Fill() adds these up later. So only two pixels change.
+// For example, to add 1 from x = 2.25 on, pixel 2 gets 0.75, because a quarter of it is on the left
+// of `x`. Pixel 3 gets the other 0.25, so that the sum is 1 there and in all pixels after it.
 void Mask::AddFrom(float x, int row, float number) {
   const float place = std::clamp(x - static_cast<float>(left), 0.0f, static_cast<float>(width));
   const int column = static_cast<int>(place);
@@ -104,7 +103,7 @@ void Mask::KeepInside(const Mask& other) {
 // Lets the shape fade in one direction: at the point `visible`, it covers as much as before, and at
 // the point `gone` and beyond, nothing.
 void Mask::FadeOut(Vec2 visible, Vec2 gone) {
-  const Vec2 way = visible - gone;
+  const Vec2 way = visible - gone;  // from nothing to full strength
   const float squaredLength = way.x * way.x + way.y * way.y;
   if (squaredLength == 0) return;
   for (int row = 0; row < height; ++row) {
@@ -112,8 +111,9 @@ void Mask::FadeOut(Vec2 visible, Vec2 gone) {
     for (int column = spans[row].begin; column < spans[row].end; ++column) {
       const float right = static_cast<float>(left + column) - gone.x;
       const float down = static_cast<float>(top + row) - gone.y;
-      const float part = (right * way.x + down * way.y) / squaredLength;  // of the way to `visible`
-      pixels[column] *= std::clamp(part, 0.0f, 1.0f);
+      // How far the pixel is on the way: 0 at its beginning, 1 at its end.
+      const float strength = (right * way.x + down * way.y) / squaredLength;
+      pixels[column] *= std::clamp(strength, 0.0f, 1.0f);
     }
   }
 }
@@ -145,7 +145,7 @@ void Mask::BlurRows(int reach) {
   std::vector<float> values(width + toLast);  // those of a row, with zeros before and after them
   for (int row = 0; row < height; ++row) {
     Span& covered = spans[row];
-    if (covered.begin >= covered.end) continue;
+    if (covered.begin >= covered.end) continue;  // an empty row
     float* const pixels = Row(row);
     std::copy_n(pixels, width, values.begin() + reach);
     // The shape gets wider on both sides. What is farther away stays 0.
@@ -162,7 +162,8 @@ void Mask::BlurRows(int reach) {
 }
 
 // Replaces each value by the average of its neighbours in the same column, up to `reach` away above
-// and below. All columns are done at once, row by row, since that is faster.
+// and below. To save time, this first adds up each column from the top to every row. The sum of
+// some neighbours is then the difference between two of these sums.
 void Mask::BlurColumns(int reach) {
   const float weight = 1 / static_cast<float>(2 * reach + 1);  // of each neighbour
   std::vector<float> sums(static_cast<size_t>(width) * (height + 1));

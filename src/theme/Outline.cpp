@@ -63,7 +63,7 @@ class PathReader {
     switch (kind) {
       case 'M':  // moves the pen; more points are joined by straight lines
         here = Point();
-        lines.push_back({{here}});
+        lines.push_back(Polyline{{here}});
         command = IsRelative() ? 'l' : 'L';
         break;
       case 'L':  // a straight line
@@ -174,7 +174,7 @@ class PathReader {
     return stops;
   }
   // Returns the direction in which a smooth curve passes a stop: parallel to the line between both
-  // neighbours. It is about 1 long. At the ends of the curve, there is none.
+  // neighbours. Its length is 1, or less at a sharp bend. At the ends of the curve, it is 0.
   static Vec2 DirectionAt(size_t i, const std::vector<Vec2>& stops) {
     const bool isEnd = i == 0 || i + 1 == stops.size();
     if (isEnd) return {};
@@ -201,8 +201,8 @@ class PathReader {
     if (isStraight) return LineTo(to);
     ArcTo(radius, slope, isLong, isClockwise, to);
   }
-  // Returns the middle of a circle through two points, whose radius is 1. There are two such
-  // circles. Their middles are on the right and on the left of the way between the points.
+  // Returns the middle of a circle with the radius 1 that passes through two points. There are two
+  // such circles: one has its middle on the right of the way between the points, one on the left.
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
     const Vec2 halfway = (from + to) * 0.5f, ahead = to - halfway;
     const float length = Length(ahead);
@@ -285,7 +285,10 @@ std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
   for (size_t i = 1; i < corners.size(); ++i) {
     const Vec2 from = corners[i - 1], side = corners[i] - from;
     const float length = Length(side);
-    for (; toNext < length; toNext += distance) points.push_back(from + side * (toNext / length));
+    while (toNext < length) {  // The next point is on this side.
+      points.push_back(from + side * (toNext / length));
+      toNext += distance;
+    }
     toNext -= length;
   }
   // The end replaces the last point, so that no gap is too short.

@@ -6,29 +6,29 @@
 
 using namespace Palette;
 
-// Returns which part of their height the mountains have at a place: all of it at both sides of the
-// picture, and less in its middle if the ridge has a gap there. `across` is 0 on the left, 1 on the
-// right.
+// Returns which part of their height the mountains have at a place: 1 at both sides of the picture,
+// and less towards its middle if the ridge has a gap there. `across` is 0 on the left side of the
+// picture, and 1 on the right.
 static float HeightBesideGap(float gap, float across) {
   const float nearMiddle = 4 * across * (1 - across);  // 0 at both sides, 1 in the middle
   return 1 - gap * nearMiddle;
 }
 
-// Returns the y position of a ridge's edge at x, in a picture of this size. The ridge consists of
-// broad mountains, on which there are narrow peaks. Both have random heights, which are always the
-// same for a seed.
+// Returns the y position of a ridge's upper edge at x, in a picture of this size. The ridge
+// consists of broad mountains, on which there are narrow peaks. Both have random heights, which are
+// always the same for a seed.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float mountainWidth = ridge.width * size.x, peakWidth = mountainWidth / 3;
-  // Noise() is a random landscape, seen from above. The heights along any line in it will do, but
-  // mountains and peaks need different lines.
+  // Noise() has a random number from -1 to 1 for each point of a plane. It changes smoothly along
+  // any line. Mountains and peaks use two different lines, so that they are independent.
   constexpr float lineOfMountains = 0, lineOfPeaks = 3;
-  const float mountain = (Noise(x / mountainWidth, lineOfMountains, ridge.seed) + 1) / 2;
-  const float peak = (Noise(x / peakWidth, lineOfPeaks, ridge.seed) + 1) / 2;  // from 0 to 1
+  const float mountainNoise = Noise(x / mountainWidth, lineOfMountains, ridge.seed);
+  const float peakNoise = Noise(x / peakWidth, lineOfPeaks, ridge.seed);
+  const float mountain = (mountainNoise + 1) / 2, peak = (peakNoise + 1) / 2;  // from 0 to 1
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
-  // A ridge can have a gap: its mountains are lower in the middle of the picture.
-  const float height = ridge.height * rise * HeightBesideGap(ridge.gap, x / size.x);
-  return (ridge.base - height) * size.y;
+  const float height = ridge.height * rise * HeightBesideGap(ridge.gap, /*across=*/x / size.x);
+  return (ridge.base - height) * size.y;  // Both are parts of the picture's height.
 }
 
 namespace {
@@ -36,15 +36,16 @@ namespace {
 // The y positions of a ridge's edge, for each unit of the width.
 using Edge = std::vector<float>;
 
-// Returns the edge of a ridge, which small rocks make uneven. It goes on a little beyond the
-// picture, because the slope at each place is measured towards the next one.
+// Returns the upper edge of a ridge, with small rocks on it: its y position for each unit of the
+// picture's width. It goes on a little beyond the picture, because the slope at each place is
+// measured towards the next one.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
-  constexpr float anyLine = 5;  // of a random pattern, along which the heights of rocks are read
+  constexpr float lineOfRocks = 5;  // Noise() is different along each line.
   Edge edge;
   for (float x = 0; x <= size.x + 2; ++x) {
-    const float upOrDown = rockHeight * Noise(x / rockWidth, anyLine, ridge.seed);
-    edge.push_back(Crest(ridge, size, x) + upOrDown);
+    const float rock = rockHeight * Noise(x / rockWidth, lineOfRocks, ridge.seed);
+    edge.push_back(Crest(ridge, size, x) + rock);
   }
   return edge;
 }
@@ -70,33 +71,35 @@ float Slope(const Edge& edge, float x, float toSides) {
   return (YOf(edge, right) - YOf(edge, left)) / (right - left);
 }
 
-constexpr float longestStroke = 95;
+constexpr float strokeLength = 95;
 
-// Returns how much ink the strokes of a brush leave on a slope, from 0 to 1. They begin on the edge
-// of the mountain, run down to the side to which it falls, and fade. `down` is how far the point is
-// below the edge. `slope` is above 0 where the edge falls to the right.
+// Returns how much ink is on a point of a mountain, from 0 to 1. Many strokes of a brush run down
+// from the mountain's upper edge, slanted to the side to which it falls. `down` is how far the
+// point is below the edge. `slope` is above 0 where the edge falls to the right, and below 0 where
+// it falls to the left.
 float InkOnSlope(float x, float down, float slope, int seed) {
-  constexpr float strokeWidth = 5, spotLength = 34;  // a stroke consists of dark and light spots
-  // How far a stroke runs to the right for each unit down. It leans more where the edge is steeper,
-  // but never so much that it would seem to lie. This isn't how rocks are built, it only looks
-  // good.
-  const float aside = std::clamp(slope, -0.8f, 0.8f);
-  const float start = x - aside * down;  // where the stroke through this point begins
+  // How far the strokes run to the right for each unit down: more where the edge is steeper, but
+  // never so far that they would seem to lie.
+  const float slant = std::clamp(slope, -0.8f, 0.8f);
+  const float start = x - slant * down;  // the x position where the stroke through the point begins
+  constexpr float strokeWidth = 5, spotLength = 34;  // each stroke has darker and lighter spots
   const float darkness = Noise(start / strokeWidth, down / spotLength, seed);  // from -1 to 1
-  const float fading = Eased(1 - down / longestStroke);
   constexpr float contrast = 2;
-  return std::clamp(contrast * darkness, 0.0f, 1.0f) * fading;  // no ink below 0
+  const float ink = std::clamp(contrast * darkness, 0.0f, 1.0f);  // none where it is below 0
+  const float strength = Eased(1 - down / strokeLength);          // 1 at the edge, 0 at the end
+  return ink * strength;
 }
 
-// Draws a ridge with ink: a line along its edge, and strokes that run down its slopes. With the
-// `scale` 2, all of them are twice as large.
+// Draws a ridge with ink: a line along its upper edge, and strokes that run down its slopes. With
+// the `scale` 2, all of them are twice as large.
 void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
   const Color darkInk = Darker(ridge.color, 0.45f);
   const float lineWidth = 2 * scale;
   const float toSides = 14 * scale;  // how far from a point its slope is measured
   const auto inkAt = [&](float x, float y) {
     const float down = (y - YOf(edge, x)) / scale;  // from the edge straight above
-    if (down < 0 || down > longestStroke) return Thin(darkInk, 0);
+    const bool hasInk = down >= 0 && down <= strokeLength;
+    if (!hasInk) return Thin(darkInk, /*alpha=*/0);
     const bool isOnLine = DistanceBelow(edge, x, y) < lineWidth;
     if (isOnLine) return Thin(darkInk, 0.8f * ridge.inkStrength);
     const float slope = Slope(edge, x, toSides);
@@ -105,36 +108,39 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
   brush.FillRect(region, inkAt);
 }
 
+// How far down a ridge is visible in the mist below its valleys: twice the height of its mountains.
+constexpr float visibleDepth = 2;
+
 // Returns the colours of a ridge in a picture of this size, as a function of a point. The ridge
-// fades downwards into mist, which begins at the height of the valleys. To save time, the colours
-// are computed only at some points.
+// fades downwards into mist, which begins at the height of the valleys. Gradual() marks colours
+// that change slowly, which are painted faster.
 auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
   return Gradual([=](float x, float y) {
-    // How deep the point is in the mist: 0 above it, and 1 where the mountains are hidden. The mist
-    // is as deep as the mountains are high.
-    const float down = std::max(0.0f, (y / size.y - ridge.base) / ridge.height);
+    // How deep the point is in the mist: 0 at the valleys and above them, and 1 as far below them
+    // as the mountains are high.
+    const float depth = std::max(0.0f, (y / size.y - ridge.base) / ridge.height);
     constexpr float wispLength = 120, wispHeight = 24;
     const float wisp = Noise(x / wispLength, y / wispHeight, ridge.seed + 1);  // from -1 to 1
-    const float hidden = down * (1 + wisp / 2);                                // the mist is uneven
-    const Color paler = Mix(ridge.color, lightPaper, down / 2);
+    const float thickness = 1 + wisp / 2;    // of the mist: 0.5 to 1.5
+    const float hidden = depth * thickness;  // from 1 on, nothing of the ridge is visible
+    const Color paler = Mix(ridge.color, lightPaper, depth / 2);
     return Thin(paler, ridge.opacity * Eased(1 - hidden));
   });
 }
 
 }  // namespace
 
-// Paints a chain of mountains, which fades downwards into mist. With the `scale` 2, its rocks are
-// twice as large.
+// Paints a chain of mountains, which fades downwards into mist. With the `scale` 2, the rocks on it
+// are twice as large.
 void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const Vec2 size = brush.Size();
   const Edge edge = RockyEdge(ridge, size, scale);
   // A shape is a function that says how far a point is from its edge, and is negative inside.
   const auto mountains = [&](float x, float y) { return -DistanceBelow(edge, x, y); };
+  // To save time, only the rows from the highest summit to the thickest mist are painted.
   constexpr float softEdge = 2;
-  const float top = *std::ranges::min_element(edge) - softEdge;
-  // Nothing of the mountains is visible below this: the mist that begins at their base hides them
-  // completely, even where it is thinnest, at twice their own height below it.
-  const float bottom = (ridge.base + 2 * ridge.height) * size.y;
+  const float top = *std::ranges::min_element(edge) - softEdge;  // y grows downwards
+  const float bottom = (ridge.base + visibleDepth * ridge.height) * size.y;
   const Rect region{{0, top}, {size.x, bottom - top}};
   brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));
   if (ridge.inkStrength > 0) DrawWithInk(brush, ridge, edge, scale, region);

@@ -9,8 +9,8 @@ namespace {
 
 constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are added to other colours
 
-// Returns about half of the width of a shape. A long ribbon, for example, has the area length *
-// width, and a contour of twice its length.
+// Returns about half of the width of a shape: its area divided by the length of its contour. This
+// is right for a long ribbon, whose area is length * width, and whose contour is 2 * length.
 float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {
@@ -31,36 +31,41 @@ std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
   return disc;
 }
 
-// Extends a shape beyond its open ends, so that no edge is shaded there. An arm, for example, is
-// open at the shoulder, where the body hides its end. `lines` is the contour of the shape. A disc
-// is added over each gap in it. The returned mask has a margin around it.
-Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
-  const bool isOpen = !std::ranges::all_of(lines, &Polyline::isClosed);
-  if (!isOpen) return shape.WithMargin(margin);
-  // Fills the shape anew, together with the discs.
-  std::vector<std::vector<Vec2>> loops;
+// Returns an empty mask that has room for a shape and these points, with a margin around them.
+Mask EmptyMaskAround(const Mask& shape, const std::vector<Vec2>& points, int margin) {
   int left = shape.Left(), top = shape.Top(), right = shape.Right(), bottom = shape.Bottom();
+  for (const Vec2 point : points) {
+    left = std::min(left, static_cast<int>(std::floor(point.x)));
+    top = std::min(top, static_cast<int>(std::floor(point.y)));
+    right = std::max(right, static_cast<int>(std::ceil(point.x)));
+    bottom = std::max(bottom, static_cast<int>(std::ceil(point.y)));
+  }
+  return {left - margin, top - margin, right + margin, bottom + margin};
+}
+
+// Extends a shape where its contour is open, so that no edge is shaded there. An arm, for example,
+// is open at the shoulder, where the body hides its end. A disc is put over each gap in `lines`,
+// the contour. The returned mask has a margin around it.
+Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
+  std::vector<Vec2> pointsOfDiscs;
+  std::vector<std::vector<Vec2>> loops;  // of the shape and of the discs
   for (const Polyline& line : lines) {
     loops.push_back(line.points);
     const bool hasGap = !line.isClosed && !line.points.empty();
     if (!hasGap) continue;
-    loops.push_back(DiscOverGap(line.points));
-    // A disc may reach beyond the shape, so the mask has to be large enough for both.
-    for (const Vec2 point : loops.back()) {
-      left = std::min(left, static_cast<int>(std::floor(point.x)));
-      top = std::min(top, static_cast<int>(std::floor(point.y)));
-      right = std::max(right, static_cast<int>(std::ceil(point.x)));
-      bottom = std::max(bottom, static_cast<int>(std::ceil(point.y)));
-    }
+    const std::vector<Vec2> disc = DiscOverGap(line.points);
+    loops.push_back(disc);
+    pointsOfDiscs.insert(pointsOfDiscs.end(), disc.begin(), disc.end());
   }
-  Mask whole(left - margin, top - margin, right + margin, bottom + margin);
+  if (pointsOfDiscs.empty()) return shape.WithMargin(margin);  // There are no gaps.
+  Mask whole = EmptyMaskAround(shape, pointsOfDiscs, margin);
   for (const std::vector<Vec2>& loop : loops) whole.AddLoop(loop);
   whole.FillInside();
   return whole;
 }
 
-// Returns a colour as it looks in the shadow, which is cool: blue loses less light. `missing`
-// is how much light is missing, from 0 to 1.
+// Returns a colour as it looks in the shadow. `missing` is how much light is missing there, from 0
+// to 1. Blue loses less of it, because shadows look cool.
 inline Color InShadow(Color color, float missing) {
   if (missing == 0) return color;  // saves time
   const auto dim = [](uint8_t value, float lost) {
@@ -70,7 +75,8 @@ inline Color InShadow(Color color, float missing) {
   return {dim(color.r, missing), dim(color.g, missing), dim(color.b, missingBlue), color.a};
 }
 
-// Returns a colour on which some light falls. White reflects all of it, and black less than half.
+// Returns a colour on which some light falls, with a strength from 0 to 1. White reflects all of
+// it, and black less than half.
 inline Color Lit(Color color, Color light, float strength) {
   constexpr float leastVisible = 0.01f;       // adds less than 1 to each part of the colour
   if (strength < leastVisible) return color;  // saves time
@@ -89,15 +95,16 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
   softShape.Blur(edgeWidth);
 }
 
-// Darkens what is behind the shape, where its shadow falls: a little lower, and to the right. The
-// shadow of a broad shape falls further than that of a thin one.
+// Darkens what is behind the shape, where its shadow falls: a little lower, and to the right.
 void Shading::CastShadow(Brush& brush, float opacity) const {
-  constexpr float darkness = 0.3f;
+  constexpr float darkness = 0.3f;  // where the shadow is darkest
   Mask shadow = softShape;
-  shadow.MoveBy(/*right=*/static_cast<int>(edgeWidth / 6),
-                /*down=*/static_cast<int>(edgeWidth / 3));
+  // The edge that is shaded is wider on a thick shape than on a thin one. So the shadow of a thick
+  // shape also falls further.
+  const int right = static_cast<int>(edgeWidth / 6), down = static_cast<int>(edgeWidth / 3);
+  shadow.MoveBy(right, down);
   brush.Tint(shadow, [=](Color behind, float cover, int, int) {
-    return InShadow(behind, darkness * opacity * cover);
+    return InShadow(behind, /*missing=*/darkness * opacity * cover);
   });
 }
 
@@ -136,18 +143,22 @@ Color Shading::OnSunnySide(Color color, float openness, float bend, float streng
 }
 
 // Paints light and shadow on a shape, so that it looks round. The sun is at the upper left. So a
-// pixel is dark if the shape ends soon at its lower right, and bright if it ends at its upper left.
+// pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
+// upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  const int aside = static_cast<int>(std::lround(edgeWidth / 2));
-  const bool isTooSmall = aside < 1;
+  const int step = static_cast<int>(std::lround(edgeWidth / 2));  // pixels
+  const bool isTooSmall = step < 1;
   if (isTooSmall) return;
   const Grain& bends = Grain::OfEdges();
   brush.Tint(shape, [&](Color color, float cover, int x, int y) {
     const float strength = opacity * cover;
-    const float bend = 2 * bends.PartAt(x, y);  // of the shadow's border, in pixels, as if by hand
-    // Looks a little further in both directions: 0 is deep inside the shape, and 1 outside it.
-    const float lowerRight = OpennessAt(x + aside, y + aside);
-    const float upperLeft = OpennessAt(x - aside, y - aside);
-    return OnSunnySide(OnDarkSide(color, lowerRight, bend, strength), upperLeft, bend, strength);
+    // By how many pixels the borders of light and shadow are bent here, so that they look painted
+    // by hand: from -2 to 2.
+    const float bend = 2 * bends.PartAt(x, y);
+    // Whether the shape ends a step away, on both sides: from 0, deep inside it, to 1, outside it.
+    const float openAtLowerRight = OpennessAt(x + step, y + step);
+    const float openAtUpperLeft = OpennessAt(x - step, y - step);
+    const Color shaded = OnDarkSide(color, openAtLowerRight, bend, strength);
+    return OnSunnySide(shaded, openAtUpperLeft, bend, strength);
   });
 }
