@@ -55,10 +55,10 @@ void DarkenBehindHp(Brush& brush, Rect card) {
   constexpr float height = 150;
   const Rect shadow{{0, card.Max().y - height}, {0.66f * card.size.x, height}};
   brush.FillWithin(shadow, BehindFrame(card), [&](float x, float y) {
-    const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at the top, 1 at the foot
-    const float right = x / shadow.size.x;                  // 0 on the left, 1 on the right
-    // Eased() returns 1 for all numbers above 1, so the corner itself is evenly dark.
-    return Thin(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f - 1.5f * right));
+    const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at its upper end, 1 at its foot
+    const float left = 1 - x / shadow.size.x;               // 0 at its right end, 1 on the left
+    // Eased() grows smoothly from 0 to 1, and returns 1 for all numbers above 1.
+    return Thin(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f * left));
   });
 }
 
@@ -72,8 +72,9 @@ float HeightAboveFace(std::string_view boss) {
   PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Face);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
-  const auto emptyRows = (highest - picture.pixels.begin()) / side;  // above him
-  return std::max(0.0f, static_cast<float>(side - emptyRows) / side);
+  const auto highestRow = (highest - picture.pixels.begin()) / side;  // from 0 at the top
+  constexpr int firstRowOfSquare = side;
+  return std::max(0.0f, static_cast<float>(firstRowOfSquare - highestRow) / side);
 }
 
 // Returns the square for the face of a boss, on the right of a card. `size` is 1 for a large boss,
@@ -108,7 +109,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet(onLayer.Whole());
   // The shape of the card, but it begins at the top of the picture. Otherwise, the round upper
-  // corners would cut off his horns. A shape returns how far a point is outside.
+  // corners would cut off his horns. A shape is a function, which is above 0 for points outside.
   const auto tallCard = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
   constexpr Color nothing{0, 0, 0, 0};
   brush.Fill(Everywhere(), [&](float x, float y) {

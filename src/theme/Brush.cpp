@@ -70,8 +70,8 @@ float Cloud(float x, float y, int seed) {
          1.6f;
 }
 
-// Divides an area into horizontal bands, and calls a function for each in a thread of its own. A
-// small area is a single band.
+// Divides an area into horizontal bands, and calls `paint` for each of them. The bands are painted
+// at the same time, in several threads. A small area is a single band.
 void Brush::InBands(const PixelArea& area, const std::function<void(const PixelArea&)>& paint) {
   constexpr int worthwhile = 100'000;  // pixels; below that, starting a thread takes longer
   constexpr int mostThreads = 4;       // since several pictures may be painted at the same time
@@ -80,7 +80,7 @@ void Brush::InBands(const PixelArea& area, const std::function<void(const PixelA
       std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 1, mostThreads);
   const int rows = area.bottom - area.top, pixels = rows * (area.right - area.left);
   const int count = std::clamp(pixels / worthwhile, 1, cores);
-  std::vector<std::jthread> threads;  // At its end, the function waits for all of them.
+  std::vector<std::jthread> threads;  // Their destructor waits until they are finished.
   for (int i = 0; i < count; ++i) {
     PixelArea band = area;
     band.top = area.top + rows * i / count;
@@ -119,7 +119,7 @@ bool Brush::IsPainted(Vec2 pixel) const {
 }
 
 // Darkens a figure towards its feet, where it also gets bluer, and brightens its head a little. So
-// one looks at the head first. `figure` is the place where it stands on an empty picture.
+// one looks at the head first. `figure` is its place. There is nothing else on the picture.
 void Brush::DarkenTowardsFeet(Rect figure) {
   constexpr float headHeight = 0.3f;  // a part of the figure's height
   // What the colours are multiplied by. 1 changes nothing.

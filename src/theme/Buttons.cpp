@@ -116,7 +116,7 @@ static void PaintDisabledRedButton(Brush& brush) {
 }
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
-// "red-button" or "scroll 炼器". If it is none of these, it is a button of paper.
+// "red-button" or "scroll 炼器". Any other name gives a button of paper.
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDisabledBanner(brush, word);

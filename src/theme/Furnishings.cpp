@@ -35,8 +35,8 @@ constexpr float toGoldenLine = cardMargin + 3.5f;
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
   const auto opening = SteppedBox(brush.WithinMargin(toGoldenLine), /*step=*/6);
-  // The frame is the card without the opening. A shape is a function that returns a negative number
-  // for points inside. So -opening() is negative outside the opening.
+  // A shape is a function that returns a negative number for points inside. The frame is the card
+  // without the opening: there, both card() and -opening() are negative.
   const auto frame =
       DistanceToEdge([=](float x, float y) { return std::max(card(x, y), -opening(x, y)); });
   brush.Fill(frame, Rgb(0x2f2621));
@@ -205,7 +205,7 @@ static float ContrastAt(const Layer& picture, Vec2 place, float step) {
 }
 
 // Returns how much colour a pencil leaves at a point of a sketch, from 0 to 1. It draws lines where
-// the brightness of the picture changes, and hatches the dark parts.
+// the brightness of the picture changes within a `step`, and hatches the dark parts.
 static float PencilAt(const Layer& picture, Vec2 point, float step) {
   const float line = std::min(0.95f, 2 * ContrastAt(picture, point, step));
   constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
@@ -226,8 +226,8 @@ static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   constexpr Color darkBrown = Rgb(0x3c1e0c), paleYellow = Rgb(0xfff4d4);
   brush.FillRect(place, [&](float x, float y) {
     const float pencil = PencilAt(picture, {x, y}, step);  // from 0 to 1
-    const float shape = 0.78f * picture.OpacityAt({x, y});
-    return Thin(Mix(darkBrown, paleYellow, pencil), /*alpha=*/std::max(pencil, shape));
+    const float opacityOfShape = 0.78f * picture.OpacityAt({x, y});
+    return Thin(Mix(darkBrown, paleYellow, pencil), std::max(pencil, opacityOfShape));
   });
 }
 
@@ -271,9 +271,10 @@ void PaintNiches(Brush& brush, std::string_view words) {
   constexpr float gap = 8;
   const float toNextColumn = (brush.Size().x + gap) / columns;
   const float toNextRow = (brush.Size().y + gap) / rows;
-  // The player's own treasures have texts below them. In their rows, the niches end above these.
-  constexpr float heightAboveTexts = 140;
-  const float height = owned > 0 ? heightAboveTexts : toNextRow - gap;
+  // If the player owns some treasures, there are texts below these. Then all niches are lower, so
+  // that the missing ones are as high as his own.
+  constexpr float heightWithoutText = 140;
+  const float height = owned > 0 ? heightWithoutText : toNextRow - gap;
   for (int i = owned; i < niches; ++i) {
     const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
     PaintNicheWithSketch(brush, {corner, {toNextColumn - gap, height}}, missing[i - owned]);

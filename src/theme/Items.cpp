@@ -59,16 +59,15 @@ void AddAge(std::string_view name, Inks& inks) {
 }
 
 // Returns what the drawing of an item can use: colours and texts, by their names. `quality` is a
-// digit or empty. A drawing gets the digit as `grade`, and its colour as `quality`. The digit 3
-// also adds rank1, rank2 and rank3. An ornament that needs rank3 is only painted if there is such a
-// name, so better items have more ornaments. In the same way, an item of the second level has
-// level1 and level2.
+// digit or empty.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};
+  // An item of the third quality gets the colours rank1, rank2 and rank3. Some ornaments of a
+  // drawing are only painted if there is such a colour, so better items have more of them.
   AddSteps("rank", QualityOf(quality), qualityColor, inks);
-  AddSteps("level", LevelIn(itemName), "gold", inks);
-  AddAge(itemName, inks);  // A herb can be hundreds of years old.
+  AddSteps("level", LevelIn(itemName), "gold", inks);  // does the same for the level in its name
+  AddAge(itemName, inks);                              // A herb can be hundreds of years old.
   const std::string emblem = FindEmblem("item", itemName);
   if (!emblem.empty()) inks.emplace("emblem", emblem);
   return inks;

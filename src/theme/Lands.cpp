@@ -27,7 +27,7 @@ static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
   const auto at = [&](int atColumn, int atRow) {
     return picture.pixels[static_cast<size_t>(atRow) * picture.width + atColumn];
   };
-  constexpr int wholeWeight = 256;  // for MixBytes
+  constexpr int wholeWeight = 256;  // MixBytes takes the second colour's weight, from 0 to 256
   const int weightOfRight = static_cast<int>(wholeWeight * (column - static_cast<float>(left)));
   const int weightOfBottom = static_cast<int>(wholeWeight * (row - static_cast<float>(top)));
   return MixBytes(MixBytes(at(left, top), at(right, top), weightOfRight),
@@ -42,11 +42,11 @@ static int RowsThatCanBePainted(const Brush& brush, const ImageBand& band) {
   const bool isLastBand = lastKnownRow == band.wholeHeight - 1;
   if (isLastBand) return rows;
   const float scale = band.wholeHeight / brush.Size().y;
-  const auto rowInFile = [&](int row) {
+  const auto placeInFile = [&](int row) {  // such as 7.3, between the rows 7 and 8
     return (row + 0.5f) / brush.PixelsPerUnit() * scale - 0.5f;
   };
   int count = 0;
-  while (count < rows && rowInFile(count) < lastKnownRow) ++count;
+  while (count < rows && placeInFile(count) < lastKnownRow) ++count;
   return count;
 }
 
@@ -59,7 +59,7 @@ void PaintLand(Brush& brush, std::string_view name) {
   ReadJpegInBands(*file, /*leastWidth=*/brush.Pixels().first, [&](const ImageBand& band) {
     const int end = RowsThatCanBePainted(brush, band);
     if (end == painted) return;
-    constexpr float inPixel = 0.25f;  // so that rounding adds no row
+    constexpr float inPixel = 0.25f;  // away from the edge of a row, so that rounding adds none
     const float top = (painted + inPixel) / brush.PixelsPerUnit();
     const float bottom = (end - inPixel) / brush.PixelsPerUnit();
     // How many pixels of the file belong to one unit of the picture.

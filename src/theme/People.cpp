@@ -54,8 +54,8 @@ void PaintRider(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/rider", LooksOf(name), brush.Whole());
 }
 
-// Paints a person who strikes. How one does that depends on the stance, such as "sword". If it has
-// no such picture, the person stands ready to fight.
+// Paints a person who strikes. How one does that depends on the stance, such as "sword". If there
+// is no such drawing for the stance, the person stands ready to fight.
 void PaintStriker(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
@@ -100,13 +100,13 @@ void PaintHermit(Brush& brush) {
 // width.
 static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
   const Vec2 towardsLamp = Vec2{0.88f, -0.48f} * unit;
-  // The point is near the rim if there is nothing of the person a little nearer to the lamp.
-  float free = 0;  // from 0 to 1
+  // Light reaches the point if a little nearer to the lamp, there is nothing of the person.
+  float light = 0;  // from 0 to 1, the average of three places
   for (const float distance : {1.8f, 2.4f, 3.0f})
-    free += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
+    light += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
   // But the outermost points are the dark contour of the drawing, which gets no light.
   constexpr float contourWidth = 1.2f;
-  return free * person.OpacityAt(point + towardsLamp * contourWidth);
+  return light * person.OpacityAt(point + towardsLamp * contourWidth);
 }
 
 // Returns how much a point of a portrait is in the shade, from 0 to 1. Shade covers the left third,
@@ -143,8 +143,7 @@ void PaintHead(Brush& brush, std::string_view words) {
   PaintInFrame(brush, frame, [&](Brush& portrait, Rect place) {
     const Vec2 behindHead = place.min + place.size * Vec2{0.55f, 0.4f};
     const Color light = Mix(lightPaper, mist, 0.45f), dark = Darker(mist, 0.5f);
-    portrait.FillRect(
-        place, Outwards(behindHead, /*radius=*/place.size.y, /*inside=*/light, /*outside=*/dark));
+    portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
     const Color moon = Thin(Rgb(0xfff0d0), 0.35f);
     portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
     Layer person(brush);

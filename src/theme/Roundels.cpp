@@ -22,7 +22,7 @@ Rect PlaceOfRing(Vec2 picture) {
 // part of the drawing may stand out over the ring. So the drawing is painted twice: cut off by the
 // disc within the ring, and by a disc that lies a little higher.
 void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view name) {
-  const float side = 1.04f * 2 * radius;  // a little wider than the disc, which cuts off its margin
+  const float side = 1.04f * 2 * radius;  // a little wider than the disc
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "roundels", name, SquareAround(middle, side));

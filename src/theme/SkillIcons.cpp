@@ -24,7 +24,8 @@ Color MainColor(const Layer& picture, Vec2 size) {
   for (float y = 0; y < size.y; y += step)
     for (float x = 0; x < size.x; x += step) {
       const auto [r, g, b, opacity] = picture.At({x, y});
-      const auto purity = static_cast<float>(std::max({r, g, b}) - std::min({r, g, b}));  // grey: 0
+      // Of a pure red, only r is large, and for grey, all three are equal.
+      const auto purity = static_cast<float>(std::max({r, g, b}) - std::min({r, g, b}));
       red += purity * opacity * r;
       green += purity * opacity * g;
       blue += purity * opacity * b;

@@ -42,12 +42,13 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
   brush.Fill(Outline(Box(tile, /*radius=*/7), /*width=*/1.2f), Darker(color, 0.6f));
 }
 
-// Paints an empty tile in the colours of a quality, which is a digit such as "4". Better tiles have
-// more ornaments: the drawing only shows those for "rank4" if it gets a colour with this name.
+// Paints an empty tile in the colours of a quality, which is a digit such as "4".
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   Inks inks{
       {"ground", InkOf(colors.ground)}, {"light", InkOf(colors.light)}, {"rim", InkOf(colors.rim)}};
+  // Some ornaments of the drawing are only painted if there is a colour called rank2, rank3 and so
+  // on. So better tiles have more of them.
   for (int rank = 2; rank <= QualityOf(quality); ++rank)
     inks.emplace(fmt::format("rank{}", rank), "gold");
   PaintDrawing(brush, "items/tile", brush.Whole(), inks);

@@ -73,16 +73,15 @@ void PaintSlimBar(Brush& brush, Color color) {
 // its lower edge. `ground` and `line` are the colours of the band and of the lines.
 void PaintBand(Brush& brush, Color ground, Color line) {
   const Vec2 size = brush.Size();
-  const auto fading = [=](Color color) {
-    return [=](float x, float) {
-      constexpr float fadingPart = 0.3f;     // of the band's length
-      const float toRight = 1 - x / size.x;  // 1 at the left end, 0 at the right one
-      return Thin(color, 0.8f * std::clamp(toRight / fadingPart, 0.0f, 1.0f));
-    };
+  const auto opacityAt = [=](float x) {
+    constexpr float fadingPart = 0.3f;     // of the band's length
+    const float toRight = 1 - x / size.x;  // 1 at the left end, 0 at the right one
+    return 0.8f * std::clamp(toRight / fadingPart, 0.0f, 1.0f);
   };
-  brush.Fill(Everywhere(), fading(ground));
+  brush.Fill(Everywhere(), [=](float x, float) { return Thin(ground, opacityAt(x)); });
   for (const float y : {1.5f, size.y - 1.5f})
-    brush.Fill(Line({0, y}, {size.x, y}, /*width=*/1), fading(line));
+    brush.Fill(Line({0, y}, {size.x, y}, /*width=*/1),
+               [=](float x, float) { return Thin(line, opacityAt(x)); });
 }
 
 // Paints a brass padlock on a dark disc, the mark of something that is locked.
@@ -185,14 +184,15 @@ constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 // Paints a plus with two strokes of a brush. They lean a little, as if painted by hand.
 static void PaintInkPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const float half = 0.19f * brush.Size().x;  // of a stroke's length
-  const float width = 0.075f * brush.Size().x;
-  const auto stroke = [=](Vec2 toEnd) {                                          // from the middle
-    return Rough(Line(middle - toEnd, middle + toEnd, width), /*height=*/1.3f);  // of its bumps
+  const float halfLength = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
+  const auto stroke = [=](Vec2 fromMiddleToEnd) {
+    const auto straight = Line(middle - fromMiddleToEnd, middle + fromMiddleToEnd, width);
+    return Rough(straight, /*height=*/1.3f);  // gives its edge small bumps
   };
-  const auto across = stroke({half, -0.08f * half}), upright = stroke({0.05f * half, half});
+  const auto across = stroke({halfLength, -0.08f * halfLength});
+  const auto upright = stroke({0.05f * halfLength, halfLength});
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
-  // cross. A shape returns how far a point is from it, so the smaller number is that of both.
+  // cross. A shape is a function that returns how far a point is from it. The nearer stroke counts.
   const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
   brush.Fill(plus, Thin(paleGold, 0.6f));
 }
