@@ -24,7 +24,7 @@ float RandomAt(int x, int y, int seed) {
 
 // Returns which part of the ink is missing at a place of a character, from 0 to 1. In some spots
 // the brush is dry, and leaves light streaks between its hairs. `place` is 0, 0 at the character's
-// first corner and 1, 1 at the opposite one. So all lengths here are parts of its height.
+// upper left corner and 1, 1 at the lower right one. So all lengths here are parts of its height.
 float MissingInk(Vec2 place) {
   constexpr float spotSize = 0.3f, streakLength = 0.3f, streakWidth = 0.013f;
   constexpr float slopeOfStreaks = 22;  // degrees
@@ -184,7 +184,7 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
 // Writes a Chinese text from top to bottom, as large as it fits into the middle of a place.
 void Brush::WriteDownwards(std::string_view text, Rect place, Color color) {
   constexpr size_t bytesOfCharacter = 3;  // of each Chinese one in UTF-8
-  const size_t count = std::max<size_t>(1, text.size() / bytesOfCharacter);
+  const size_t count = std::max<size_t>(1, text.size() / bytesOfCharacter);  // a divisor, never 0
   const float side = std::min(place.size.x, place.size.y / static_cast<float>(count));
   const float top = place.Center().y - side * static_cast<float>(count) / 2;
   for (size_t i = 0; i < count; ++i) {

@@ -113,7 +113,8 @@ static Vec2 GemOfChoice(const Brush& brush) {
 }
 
 // Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
-// is flat and dull, and the gem on its left has no light.
+// is flat and dull, and the gem on its left has no light. `colorName` is "jade", "amber" or
+// "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
   const Color dull = Mix(ColorOfChoice(colorName), Rgb(0x3a332e), 0.45f);
   const auto plate = Box(brush.WithinMargin(4), /*radius=*/5);
@@ -125,7 +126,7 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
 }
 
 // Paints the plate of what has been chosen. It is bright, with a shining golden rim, and the gem on
-// its left is lit.
+// its left is lit. `colorName` is "jade", "amber" or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
   const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
@@ -170,8 +171,8 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   brush.FillDisc(middle, /*radius=*/0.2f * width, lamplight, /*softness=*/0.55f * width);
   brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * width, 5}), shadow, /*softness=*/5);
   PaintListed(brush, "items", thing, SquareAround(middle, width));
-  PaintNameBoard(
-      brush, {{middle.x - boardWidth / 2, size.y - boardHeight}, {boardWidth, boardHeight - 2}});
+  const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
+  PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});
 }
 
 // Paints the framed hall of an auction house, with shelves for such things. On high screens, more
@@ -251,7 +252,8 @@ static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view trea
   Brush onPicture = picture.Painter();
   PaintOnShelf(onPicture, /*quality=*/"", [&](Brush& niche, Rect placeOfThing) {
     PaintLampLight(niche, /*foot=*/placeOfThing.Max().y);
-    PaintSketch(niche, treasure, PlaceOfTreasure(placeOfThing));
+    const Rect larger = PlaceOfTreasure(placeOfThing);  // Treasures are larger than other things.
+    PaintSketch(niche, treasure, larger);
   });
   brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
 }
@@ -271,8 +273,8 @@ void PaintNiches(Brush& brush, std::string_view words) {
   constexpr float gap = 8;
   const float toNextColumn = (brush.Size().x + gap) / columns;
   const float toNextRow = (brush.Size().y + gap) / rows;
-  // If the player owns some treasures, there are texts below these. Then all niches are lower, so
-  // that the missing ones are as high as his own.
+  // Below the player's own treasures, there are texts. So if he has some, all niches get this
+  // height, which leaves room for the texts.
   constexpr float heightWithoutText = 140;
   const float height = owned > 0 ? heightWithoutText : toNextRow - gap;
   for (int i = owned; i < niches; ++i) {

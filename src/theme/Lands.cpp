@@ -91,7 +91,7 @@ void PaintRoad(Brush& brush) {
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
   constexpr float underPlace = 38.4f;  // what the picture of a place covers at each end of the road
   for (float i = 0; i < dashes; ++i) {
-    // The dash takes half of this length. A quarter before it and a quarter after it are its gap.
+    // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
     const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
     if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
@@ -101,7 +101,7 @@ void PaintRoad(Brush& brush) {
 // Paints the edge of a map: paper that fades towards the land, and two ink lines around it. The
 // land is another picture, which is seen through the transparent middle of this one.
 void PaintMapEdge(Brush& brush) {
-  constexpr float paperWidth = 24, outerLine = 3;
+  constexpr float paperWidth = 24, outerLine = 3;  // both measured from the picture's edges
   // A shape is a function that returns how far a point is from its edge, as a negative number
   // inside.
   const auto distanceToLand = Box(brush.WithinMargin(paperWidth), /*radius=*/6);

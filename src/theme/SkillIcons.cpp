@@ -24,7 +24,7 @@ Color MainColor(const Layer& picture, Vec2 size) {
   for (float y = 0; y < size.y; y += step)
     for (float x = 0; x < size.x; x += step) {
       const auto [r, g, b, opacity] = picture.At({x, y});
-      // Of a pure red, only r is large, and for grey, all three are equal.
+      // 0 for grey, where all three are equal, and largest for pure colours.
       const auto purity = static_cast<float>(std::max({r, g, b}) - std::min({r, g, b}));
       red += purity * opacity * r;
       green += purity * opacity * g;
@@ -128,7 +128,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
   const auto [quality, skill] = SplitAtSpace(words);
   const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;
   const Vec2 middle = brush.Size() * 0.5f;
-  const Rect ring = SquareAround(middle, 2 * radius);
+  const Rect ring = SquareAround(middle, /*side=*/2 * radius);
   const Color color = PigmentOf(quality);
   const auto shadow = Disc(middle + Vec2{0, 0.03f * side}, radius);
   brush.Fill(shadow, Thin(ink, 0.5f), /*softness=*/0.06f * side);
@@ -136,7 +136,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
   brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
   brush.Fill(Disc(middle, 0.885f * radius), black);
   const float radiusOfPicture = 0.86f * radius;
-  PaintWithinRing(brush, skill, SquareAround(middle, 2 * radiusOfPicture));
+  PaintWithinRing(brush, skill, SquareAround(middle, /*side=*/2 * radiusOfPicture));
 }
 
 // Returns the main colour of a skill's picture. A small picture is enough to find it.

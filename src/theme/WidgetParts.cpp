@@ -32,8 +32,8 @@ void PaintTrack(Brush& brush) {
              Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*unevenness=*/0));
 }
 
-// Paints the part of a progress bar that is full, with a bright line along its upper edge. Below,
-// it is so dark that white figures can be read.
+// Paints the part of a progress bar that is full, with a bright line along its upper edge. Below
+// this line, it is so dark that white digits can be read on it.
 void PaintProgress(Brush& brush, Color color) {
   const float height = brush.Size().y;
   const float radius = std::min(5.0f, height / 2 - 1);
@@ -44,7 +44,7 @@ void PaintProgress(Brush& brush, Color color) {
   brush.Fill(Line(start, end, /*width=*/1.2f), Mix(color, lightPaper, 0.6f));
 }
 
-// Paints the bright edge at the end of the full part. It is golden, so that white figures before it
+// Paints the bright edge at the end of the full part. It is golden, so that white digits before it
 // can be read.
 void PaintProgressEdge(Brush& brush) {
   const Vec2 size = brush.Size();
