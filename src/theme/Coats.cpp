@@ -68,7 +68,8 @@ std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
 Polyline EdgeOfScale(Vec2 middle, Vec2 direction, float size) {
   const float length = 0.72f * size;     // It doesn't reach the next row.
   const float thickness = 0.14f * size;  // at the free end
-  const Vec2 side = Vec2{-direction.y, direction.x} * (size / 2);
+  const Vec2 aside{-direction.y, direction.x};
+  const Vec2 side = aside * (size / 2);
   std::vector<Vec2> edge = HalfOval(middle, side, direction * length);
   const std::vector<Vec2> inner = HalfOval(middle, side, direction * (length - thickness));
   edge.insert(edge.end(), inner.rbegin(), inner.rend());
@@ -91,7 +92,7 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 // Returns the shape with tufts at its edge, wherever the hair grows out of it. The edge is divided
 // into short pieces. Each gets a tuft, or stays as it is.
 Polyline Fur::WithTufts(const Polyline& shape) const {
-  if (shape.points.size() < 3) return shape;
+  if (shape.points.size() < 3) return shape;  // It has no area.
   const float widthOfTuft = 0.8f * hairLength;
   const std::vector<Vec2> stops = PointsAlong(shape, /*distance=*/widthOfTuft);
   const bool isClockwise = SignedArea(shape.points) > 0;

@@ -80,7 +80,7 @@ Transform ReadStep(std::string_view step) {
   // "scale(2" makes a shape twice as wide and twice as high.
   if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : first);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
-  // Says what becomes of a step to the right, of a step down, and of the point 0 0, in this order.
+  // Its three pairs say what becomes of a step to the right, of a step down, and of the point 0 0.
   if (is("matrix")) return {.start = third, .right = first, .down = second};
   return {};
 }
@@ -109,12 +109,13 @@ class Bend {
     degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
   }
 
-  // Returns where a point of the figure is after the figure has been bent. Its upright spine
-  // becomes part of a circle, whose middle is beside the root of the spine. All that is above the
-  // root turns around this middle: the higher it was, the further.
+  // Returns where a point of a figure is after the figure has been bent, as if it had a spine. The
+  // spine stands upright on the point `root`. It becomes part of a circle, whose middle is beside
+  // the root. All that is above the root turns around this middle, the higher the further.
   Vec2 PlaceOf(Vec2 point) const {
-    const float height = root.y - point.y;  // above the root
-    if (height <= 0 || degreesPerPixel == 0) return point;
+    const float height = root.y - point.y;  // above the root; y grows downwards
+    const bool staysThere = height <= 0 || degreesPerPixel == 0;
+    if (staysThere) return point;
     const float circumference = 360 / degreesPerPixel;
     const float radius = circumference / (2 * std::numbers::pi_v<float>);
     // If the figure bends to the left, the radius is negative, and so the middle is on the left.
@@ -468,18 +469,19 @@ class Painter {
     return Shading(mask, shape.lines, width);
   }
 
-  // Paints the colour of a shape. With the attribute `glow`, it fades towards the edge. With
-  // `below`, it changes into that other colour from the top of the shape to its lower edge.
+  // Paints the colour of a shape. With the attribute `glow`, it fades towards the edge. The
+  // attribute `below` is the colour of the shape's lower edge, if it is another one than at the
+  // top. In between, they are mixed.
   void PaintColor(const Shape& shape, const Mask& mask) {
-    const auto colorNamed = [&](std::string_view name) {
-      return Palette::Faded(ColorNamed(name, inks), shape.style.opacity);
+    const auto translucent = [&](std::string_view colorName) {
+      return Palette::Faded(ColorNamed(colorName, inks), shape.style.opacity);
     };
-    const Color color = colorNamed(shape.style.fill);
+    const Color color = translucent(shape.style.fill);
     const auto lowerColor = shape.element.attribute("below");
     if (shape.element.attribute("glow"))
       brush.FillMask(mask, Glow(color, BoundsOf(shape.lines)));
     else if (lowerColor)
-      brush.FillMask(mask, Gradient(color, colorNamed(lowerColor.value()), BoundsOf(shape.lines)));
+      brush.FillMask(mask, Gradient(color, translucent(lowerColor.value()), BoundsOf(shape.lines)));
     else
       brush.FillMask(mask, Pigment(color));
   }
@@ -655,16 +657,17 @@ std::string Meaning(std::string_view name, const Inks& inks) {
   return ink == inks.end() ? std::string(name) : ink->second + std::string(name.substr(shade));
 }
 
-// Reads inks from a text such as "robe=#7a3b38 belt=gold". If gold is itself an ink in `known`, the
-// belt gets what that one stands for.
+// Reads inks, the named colours and settings of a drawing, from a text such as "robe=#7a3b38
+// belt=gold". If `known` has an ink with the name gold, the belt gets the colour of that one.
 Inks ReadInks(std::string_view text, const Inks& known) {
   Inks inks;
   while (!text.empty()) {
     const std::string_view pair = text.substr(0, text.find(' '));
-    text.remove_prefix(std::min(pair.size() + 1, text.size()));  // and the space behind it
+    text.remove_prefix(std::min(pair.size() + 1, text.size()));  // the pair, and a space behind it
     const size_t equals = pair.find('=');
     if (equals == pair.npos) continue;
-    inks.emplace(pair.substr(0, equals), Meaning(pair.substr(equals + 1), known));
+    const std::string_view name = pair.substr(0, equals), value = pair.substr(equals + 1);
+    inks.emplace(name, Meaning(value, known));
   }
   return inks;
 }
@@ -693,8 +696,9 @@ Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::optional<Rect> fewHeads = ReadSquare(drawing.attribute("head"));
   if (view == View::Head && fewHeads) return *fewHeads;
   if (view != View::Whole && face) return *face;
+  // The left side, the top, the width and the height. All are 0 if the drawing is missing.
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
-  box.resize(4);  // if the drawing is missing, all are 0
+  box.resize(4);
   return {{box[0], box[1]}, {box[2], box[3]}};
 }
 
@@ -730,8 +734,8 @@ std::string InkOf(Color color) {
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`. With
 // some views, only the face is shown. Returns false if there is no such drawing.
-// `inks` are settings for what the drawing leaves open: colours, such as robe=red, parts, such as
-// cut=loose for a haircut, and how a figure bends. With the ink softlines, contours are pale.
+// `inks` decide what the drawing leaves open. For example, robe=red is a colour, and cut=loose is a
+// haircut. The ink `bend` says how a figure bends, and with `softlines`, its contours are pale.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   DrawingFiles files;
   // The name may have gaps, such as people/hair/{cut}, which are filled with an ink.
@@ -741,15 +745,15 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   if (isMissing) return false;
   const float pixelsPerUnit = brush.PixelsPerUnit();
   const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
-  Inks all = inks;
-  all.merge(ReadInks(drawing.attribute("inks").value()));  // adds the colours that aren't set yet
+  Inks allInks = inks;
+  allInks.merge(ReadInks(drawing.attribute("inks").value()));  // adds those that aren't set yet
   // To save time, only the pixel in the middle is checked.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,
                       .hasSoftLines = inks.contains("softlines"),
                       .bend = BendOf(inks, toPixels)};
-  Painter painter(brush, all, manner, files);
+  Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
 }
@@ -767,8 +771,9 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
 
-// Returns an ink that the file of a drawing sets, or an empty text if it doesn't. The list says
-// which drawing belongs to the name of a thing, such as 雪狼.
+// The file of a drawing can set inks, which are named colours and settings. Returns the value of
+// one of them, or an empty text if the file doesn't have it. The list says which drawing belongs to
+// the name of a thing, such as 雪狼.
 std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";

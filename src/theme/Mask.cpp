@@ -40,7 +40,9 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;
   const Vec2 upper = runsDown ? from : to, lower = runsDown ? to : from;
   const int end = FirstLineBelow(lower.y);
-  const float slope = (lower.x - upper.x) / (lower.y - upper.y);  // to the right for each row
+  // How far the side runs to the right for each row. A horizontal one crosses no line, and so the
+  // loop doesn't run.
+  const float slope = (lower.x - upper.x) / (lower.y - upper.y);
   for (int line = FirstLineBelow(upper.y); line < end; ++line) {
     const float y = static_cast<float>(top) + (static_cast<float>(line) + 0.5f) / linesPerRow;
     const float x = upper.x + (y - upper.y) * slope;
@@ -58,7 +60,7 @@ void Mask::AddFrom(float x, int row, float number) {
   const float partOnLeft = place - static_cast<float>(column);
   Row(row)[column] += number * (1 - partOnLeft);
   Row(row)[column + 1] += number * partOnLeft;  // A row has room for this beyond its last pixel.
-  Span& changed = spans[row];
+  Span& changed = spans[row];  // All pixels beyond this part of the row are still 0.
   changed.begin = std::min(changed.begin, column);
   changed.end = std::max(changed.end, std::min(column + 2, width));
 }
@@ -147,14 +149,15 @@ void Mask::BlurRows(int reach) {
     Span& covered = spans[row];
     if (covered.begin >= covered.end) continue;  // an empty row
     float* const pixels = Row(row);
+    // The neighbours of a pixel are now from values[column] to values[column + toLast].
     std::copy_n(pixels, width, values.begin() + reach);
     // The shape gets wider on both sides. What is farther away stays 0.
     covered = {std::max(covered.begin - reach, 0), std::min(covered.end + reach, width)};
-    const float* const neighbours = &values[covered.begin];  // of the first pixel
+    const float* const neighbours = &values[covered.begin];  // those of the first pixel
     float sum = std::accumulate(neighbours, neighbours + toLast + 1, 0.0f);
     pixels[covered.begin] = sum * weight;
     for (int column = covered.begin + 1; column < covered.end; ++column) {
-      // The next pixel has a new last neighbour, and no longer the first one of the pixel before.
+      // Adds the new last neighbour, and takes away the first one of the pixel before.
       sum += values[column + toLast] - values[column - 1];
       pixels[column] = sum * weight;
     }

@@ -14,10 +14,10 @@ class PathReader {
   explicit PathReader(std::string_view data) : rest(data) {}
 
   // Reads all commands, such as "M 10 20 L 30 40 50 60". Each is a letter with numbers behind it.
-  // If there are more numbers than it needs, it is done again with the next ones.
+  // If more numbers follow than a command needs, it is repeated with the next ones.
   std::vector<Polyline> Read() {
     while (SkipSpace()) {
-      if (IsAtLetter()) {
+      if (IsAtLetter()) {  // Otherwise, the command stays the same.
         command = rest[0];
         rest.remove_prefix(1);
       }
@@ -57,7 +57,8 @@ class PathReader {
   }
 
   // Reads the numbers of one command, and draws what it says. Returns false if they are damaged,
-  // or if the letter is unknown. The letters are those of SVG files, and R.
+  // or if the letter is unknown. The letters are those of SVG files, and R. After a small letter,
+  // places are relative to that of the pen, which is `here`.
   bool FollowCommand() {
     const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
     switch (kind) {
@@ -133,7 +134,7 @@ class PathReader {
     here = to;
   }
   // Adds a cubic Bézier curve as a row of short lines. It leaves towards the first handle, and
-  // arrives from the second one.
+  // arrives from the second one. Each of its points is an average of both ends and both handles.
   void CurveTo(Vec2 firstHandle, Vec2 secondHandle, Vec2 to) {
     const Vec2 from = here;
     for (int i = 1; i <= piecesOfCurve; ++i) {
@@ -207,8 +208,8 @@ class PathReader {
     const Vec2 halfway = (from + to) * 0.5f, ahead = to - halfway;
     const float length = Length(ahead);
     const Vec2 right = Vec2{-ahead.y, ahead.x} * (1 / length);  // 1 long; y grows downwards
-    // The middle, halfway and `to` are a triangle with a right angle, whose longest side is the
-    // radius. If the points are too far apart for the circle, the middle is halfway.
+    // The middle, `halfway` and `to` form a triangle with a right angle. Its longest side is the
+    // radius, 1. If the points are too far apart for such a circle, the middle is halfway.
     const float distance = std::sqrt(std::max(0.0f, 1 - length * length));  // from halfway
     return halfway + right * (isOnRight ? distance : -distance);
   }
@@ -229,8 +230,8 @@ class PathReader {
       return Turned(point * radius, /*around=*/{}, slope);
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
-    // The short way clockwise has the middle on the right of the straight line to the end. The long
-    // way swaps the side, and so does the other direction. Both together swap it back.
+    // On the short way clockwise, the middle is on the right of the straight line to the end. On
+    // the long way clockwise, or the short way anticlockwise, it is on the left.
     const Vec2 middle = MiddleOfCircle(start, end, /*isOnRight=*/isLong != isClockwise);
     const float clockwise = ClockwiseTurn(start - middle, end - middle);
     const float degrees = isClockwise ? clockwise : clockwise - 360;  // below 0: the other way
@@ -281,7 +282,7 @@ std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
   std::vector<Vec2> corners = line.points;
   if (line.isClosed) corners.push_back(corners.front());
   std::vector<Vec2> points{corners.front()};
-  float toNext = distance;  // from here to the next point
+  float toNext = distance;  // from the beginning of a side to the next point
   for (size_t i = 1; i < corners.size(); ++i) {
     const Vec2 from = corners[i - 1], side = corners[i] - from;
     const float length = Length(side);
@@ -289,7 +290,7 @@ std::vector<Vec2> PointsAlong(const Polyline& line, float distance) {
       points.push_back(from + side * (toNext / length));
       toNext += distance;
     }
-    toNext -= length;
+    toNext -= length;  // from the end of this side, where the next one begins
   }
   // The end replaces the last point, so that no gap is too short.
   if (points.size() > 1) points.pop_back();

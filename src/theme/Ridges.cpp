@@ -91,7 +91,7 @@ float InkOnSlope(float x, float down, float slope, int seed) {
 }
 
 // Draws a ridge with ink: a line along its upper edge, and strokes that run down its slopes. With
-// the `scale` 2, all of them are twice as large.
+// the `scale` 2, all of them are twice as large. Only the part within `region` is painted.
 void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
   const Color darkInk = Darker(ridge.color, 0.45f);
   const float lineWidth = 2 * scale;
@@ -137,7 +137,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const Edge edge = RockyEdge(ridge, size, scale);
   // A shape is a function that says how far a point is from its edge, and is negative inside.
   const auto mountains = [&](float x, float y) { return -DistanceBelow(edge, x, y); };
-  // To save time, only the rows from the highest summit to the thickest mist are painted.
+  // To save time, nothing is painted above the summits, or where the mist hides everything.
   constexpr float softEdge = 2;
   const float top = *std::ranges::min_element(edge) - softEdge;  // y grows downwards
   const float bottom = (ridge.base + visibleDepth * ridge.height) * size.y;

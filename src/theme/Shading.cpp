@@ -26,7 +26,7 @@ std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
   const Vec2 from = line.front(), to = line.back();
   const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
   std::vector<Vec2> disc = OvalAround((from + to) * 0.5f, {radius, radius}).points;
-  // Loops that run in different directions would cancel each other.
+  // Where loops overlap that run in different directions, there would be a hole.
   if (SignedArea(line) * SignedArea(disc) < 0) std::ranges::reverse(disc);
   return disc;
 }
@@ -99,8 +99,7 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;  // where the shadow is darkest
   Mask shadow = softShape;
-  // The edge that is shaded is wider on a thick shape than on a thin one. So the shadow of a thick
-  // shape also falls further.
+  // `edgeWidth` is larger for a broad shape than for a thin one. So its shadow also falls further.
   const int right = static_cast<int>(edgeWidth / 6), down = static_cast<int>(edgeWidth / 3);
   shadow.MoveBy(right, down);
   brush.Tint(shadow, [=](Color behind, float cover, int, int) {
