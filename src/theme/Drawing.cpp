@@ -80,7 +80,7 @@ Transform ReadStep(std::string_view step) {
   // "scale(2" makes a shape twice as wide and twice as high.
   if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : first);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
-  // Its three pairs say what becomes of a step to the right, of a step down, and of the point 0 0.
+  // A matrix says what becomes of a step to the right, of a step down, and of the point 0 0.
   if (is("matrix")) return {.start = third, .right = first, .down = second};
   return {};
 }

@@ -39,11 +39,12 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   const bool runsDown = from.y < to.y;
   const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;
   const Vec2 upper = runsDown ? from : to, lower = runsDown ? to : from;
-  const int end = FirstLineBelow(lower.y);
+  const int firstLine = FirstLineBelow(upper.y), end = FirstLineBelow(lower.y);
   // How far the side runs to the right for each row. A horizontal one crosses no line, and so the
   // loop doesn't run.
   const float slope = (lower.x - upper.x) / (lower.y - upper.y);
-  for (int line = FirstLineBelow(upper.y); line < end; ++line) {
+  for (int line = firstLine; line < end; ++line) {
+    // Where the side crosses the middle of the line.
     const float y = static_cast<float>(top) + (static_cast<float>(line) + 0.5f) / linesPerRow;
     const float x = upper.x + (y - upper.y) * slope;
     AddFrom(x, /*row=*/line / linesPerRow, change);

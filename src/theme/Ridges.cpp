@@ -82,8 +82,10 @@ float InkOnSlope(float x, float down, float slope, int seed) {
   // never so far that they would seem to lie.
   const float slant = std::clamp(slope, -0.8f, 0.8f);
   const float start = x - slant * down;  // the x position where the stroke through the point begins
-  constexpr float strokeWidth = 5, spotLength = 34;  // each stroke has darker and lighter spots
-  const float darkness = Noise(start / strokeWidth, down / spotLength, seed);  // from -1 to 1
+  // A random number from -1 to 1. It is different for each stroke, and changes slowly along it, so
+  // that the stroke has darker and lighter spots.
+  constexpr float strokeWidth = 5, spotLength = 34;
+  const float darkness = Noise(start / strokeWidth, down / spotLength, seed);
   constexpr float contrast = 2;
   const float ink = std::clamp(contrast * darkness, 0.0f, 1.0f);  // none where it is below 0
   const float strength = Eased(1 - down / strokeLength);          // 1 at the edge, 0 at the end
@@ -94,14 +96,15 @@ float InkOnSlope(float x, float down, float slope, int seed) {
 // the `scale` 2, all of them are twice as large. Only the part within `region` is painted.
 void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
   const Color darkInk = Darker(ridge.color, 0.45f);
-  const float lineWidth = 2 * scale;
-  const float toSides = 14 * scale;  // how far from a point its slope is measured
+  const float lineWidth = 2 * scale, lineStrength = 0.8f * ridge.inkStrength;
+  const float toSides = 14 * scale;  // The slope is measured between points so far to both sides.
   const auto inkAt = [&](float x, float y) {
-    const float down = (y - YOf(edge, x)) / scale;  // from the edge straight above
+    // How far the point would be below the edge with the scale 1.
+    const float down = (y - YOf(edge, x)) / scale;
     const bool hasInk = down >= 0 && down <= strokeLength;
     if (!hasInk) return Thin(darkInk, /*alpha=*/0);
     const bool isOnLine = DistanceBelow(edge, x, y) < lineWidth;
-    if (isOnLine) return Thin(darkInk, 0.8f * ridge.inkStrength);
+    if (isOnLine) return Thin(darkInk, lineStrength);
     const float slope = Slope(edge, x, toSides);
     return Thin(darkInk, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
   };

@@ -15,8 +15,10 @@ float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {
     area += std::abs(SignedArea(line.points));
-    for (size_t i = 0; i < line.points.size(); ++i)
-      contour += Length(line.points[(i + 1) % line.points.size()] - line.points[i]);
+    for (size_t i = 0; i < line.points.size(); ++i) {
+      const Vec2 from = line.points[i], to = line.points[(i + 1) % line.points.size()];
+      contour += Length(to - from);
+    }
   }
   return area / std::max(1.0f, contour);
 }
@@ -26,7 +28,7 @@ std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
   const Vec2 from = line.front(), to = line.back();
   const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
   std::vector<Vec2> disc = OvalAround((from + to) * 0.5f, {radius, radius}).points;
-  // Where loops overlap that run in different directions, there would be a hole.
+  // If it ran in another direction than the line, there would be a hole where both overlap.
   if (SignedArea(line) * SignedArea(disc) < 0) std::ranges::reverse(disc);
   return disc;
 }
@@ -58,6 +60,7 @@ Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int m
     pointsOfDiscs.insert(pointsOfDiscs.end(), disc.begin(), disc.end());
   }
   if (pointsOfDiscs.empty()) return shape.WithMargin(margin);  // There are no gaps.
+  // Fills the shape anew, together with the discs.
   Mask whole = EmptyMaskAround(shape, pointsOfDiscs, margin);
   for (const std::vector<Vec2>& loop : loops) whole.AddLoop(loop);
   whole.FillInside();
