@@ -29,8 +29,8 @@ const Mood& MoodOf(std::string_view place) {
   return evening;
 }
 
-// Returns the colours of a landscape in this mood. All are mixed from those of its sky and its
-// light. The files of backdrops use them by these names.
+// Returns the colours of a landscape. All are mixed from two, which `mood` has: that of the sky,
+// and that of the light. The files with the landscapes use them by these names.
 Inks InksFor(const Mood& mood) {
   return {{"sky", InkOf(mood.sky)},
           {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
@@ -41,24 +41,25 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
 }
 
-// Returns where the drawing of a place stands on a card: on its right.
+// Returns where the drawing of a place is on a card: at its right edge.
 Rect PlaceOnRight(Vec2 card) {
-  constexpr float shape = 1.26f;  // how wide these drawings are, compared with their height
-  const bool isTall = card.y > 200;
-  if (isTall) {  // There is room for a button below the drawing.
-    const float height = 0.76f * card.y;
-    return {{card.x - shape * height, 0}, {shape * height, height}};
+  float top = 0, height = 0.76f * card.y;  // A tall card has a button below the drawing.
+  const bool isLow = card.y <= 200;
+  if (isLow) {
+    // The drawing is higher than the card, which cuts off some of its sky and its foot. On a very
+    // wide card, it is even larger.
+    height = std::max(1.14f * card.y, 0.36f * card.x);
+    top = -0.45f * (height - card.y);
   }
-  // The drawing is higher than the card, which cuts off some of its sky, and of its foot.
-  const float height = std::max(1.14f * card.y, 0.36f * card.x);
-  const float cutOffAbove = 0.45f * (height - card.y);
-  return {{card.x - shape * height, -cutOffAbove}, {shape * height, height}};
+  const float width = 1.26f * height;  // as in all drawings of places
+  return {{card.x - width, top}, {width, height}};
 }
 
 }  // namespace
 
-// Paints a place as a wide card in a golden frame. The place itself is on the right. The land
-// around it fills the whole card, but lies in a soft shadow on the left, where texts stand.
+// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. The
+// same drawing also has land to the left of it, which fills the rest of the card. This part is
+// darker, because texts stand on it.
 void PaintBanner(Brush& brush, std::string_view place) {
   PaintCard(brush);
   const Vec2 card = brush.Size();
@@ -67,7 +68,8 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintListed(onLand, "places", place, PlaceOnRight(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) {
-    return Darker(land.At({x, y}), 0.5f * Eased((endOfShadow - x) / softness));
+    const float shadow = Eased((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
+    return Darker(land.At({x, y}), 0.5f * shadow);
   });
   PaintFrame(brush);
 }
@@ -86,7 +88,7 @@ static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, floa
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   // The drawing is wider than the ball, which cuts off its sides.
-  PaintListed(onLayer, "places", place, RectAround(middle, Vec2{1.3f, 1.03f} * radius));
+  PaintListed(onLayer, "places", place, RectAround(middle, /*half=*/Vec2{1.3f, 1.03f} * radius));
   brush.FillDisc(middle, radius, [&](float x, float y) {
     const float away = Length(Vec2{x, y} - middle) / radius;  // 1 at the edge of the ball
     const float shadow = 0.6f * away * away * away;           // nearly nothing but at the edge
@@ -94,8 +96,8 @@ static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, floa
   });
 }
 
-// Paints a small world in a ball of glass, which shines. `words` are its quality, which decides the
-// colour of the ball's rim, and its name, as in "3 万兽小界".
+// Paints a small world in a ball of glass, which shines. In "3 万兽小界", 3 is its quality, and the
+// rest its name. The quality decides the colour of the light, and of the ball's rim.
 void PaintGlobe(Brush& brush, std::string_view words) {
   const auto [quality, world] = SplitAtSpace(words);
   const Color rim = PigmentOf(quality), light = Mix(rim, lightPaper, 0.55f);
@@ -106,7 +108,7 @@ void PaintGlobe(Brush& brush, std::string_view words) {
   brush.Fill(Outline(Disc(middle, radius), /*width=*/3.4f), Darker(rim, 0.35f));
   brush.Fill(Outline(Disc(middle, radius), /*width=*/1.6f), light);
   const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;  // on the upper left of the glass
-  brush.Fill(Oval(reflection, Vec2{0.3f, 0.13f} * radius), Thin(lightPaper, 0.55f),
+  brush.Fill(Oval(reflection, /*half=*/Vec2{0.3f, 0.13f} * radius), Thin(lightPaper, 0.55f),
              /*softness=*/0.12f * radius);
 }
 

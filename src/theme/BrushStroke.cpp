@@ -4,30 +4,29 @@
 #include <array>
 #include <cmath>
 
-// Prepares the stroke of a brush along a line: its points, the direction to the right of the line
-// at each of them, and how wide the stroke is there. The harder the brush is pressed, the wider it
-// is. An even stroke has the same width everywhere but at corners.
+// Prepares the stroke of a brush along a line. An even stroke has the same width everywhere, but is
+// thinner at sharp corners. Others also get thinner towards the ends of an open line, and thicker
+// at the lower right of a closed one, where its shape is in the shadow.
 BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
   TakePoints(line.points);
-  isClockwise = SignedArea(points) > 0;  // then the inside of a contour is on its right
+  isClockwise = SignedArea(points) > 0;  // then the inside of a closed line is on its right
   FindWaysToRight();
   for (size_t i = 0; i < points.size(); ++i) {
-    float pressure = PressureAtCorner(i);
+    float pressure = PressureAtCorner(i);  // usually 1
     if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
     halfWidths.push_back(width / 2 * pressure);
   }
 }
 
-// Replaces each value by the average of itself, the two before it and the two after it. Where one
-// of these is missing, the first or the last value is taken again.
+// Replaces each value by the average of five: itself, the two before it, and the two after it. Near
+// the ends, where some of these are missing, the first or the last value takes their place.
 static std::vector<float> Smoothed(const std::vector<float>& values) {
-  constexpr int reach = 2;
   const int last = static_cast<int>(values.size()) - 1;
   std::vector<float> averages;
   for (int i = 0; i <= last; ++i) {
     float sum = 0;
-    for (int near = i - reach; near <= i + reach; ++near) sum += values[std::clamp(near, 0, last)];
-    averages.push_back(sum / (2 * reach + 1));
+    for (int near = i - 2; near <= i + 2; ++near) sum += values[std::clamp(near, 0, last)];
+    averages.push_back(sum / 5);
   }
   return averages;
 }
@@ -35,14 +34,14 @@ static std::vector<float> Smoothed(const std::vector<float>& values) {
 // Makes the contour of a shape thinner where something is painted already on its outer side. So the
 // outline of a whole figure is stronger than the lines within it.
 void BrushStroke::ThinWherePainted(const Brush& brush) {
-  std::vector<float> parts;  // which part of the width is left at each point
+  std::vector<float> factors;  // of the width at each point
   for (size_t i = 0; i < points.size(); ++i) {
     constexpr float distance = 1.5f;  // from the stroke's edge, in pixels
     const Vec2 beside = points[i] + Outward(i) * (halfWidths[i] + distance);
-    parts.push_back(brush.IsPainted(beside) ? 0.66f : 1);
+    factors.push_back(brush.IsPainted(beside) ? 0.66f : 1);
   }
-  parts = Smoothed(parts);  // so that the width doesn't change suddenly
-  for (size_t i = 0; i < points.size(); ++i) halfWidths[i] *= parts[i];
+  factors = Smoothed(factors);  // so that the width doesn't change suddenly
+  for (size_t i = 0; i < points.size(); ++i) halfWidths[i] *= factors[i];
 }
 
 // Adds what the stroke covers to a mask: a four-sided piece between each point and the next.
@@ -52,24 +51,25 @@ void BrushStroke::AddTo(Mask& mask) const {
   for (size_t i = 0; i < pieces; ++i) {
     const size_t next = After(i);
     std::array corners{RightEdge(i), RightEdge(next), LeftEdge(next), LeftEdge(i)};
-    // In a sharp bend, a piece is turned over. Pieces that run in different directions would cancel
-    // each other where they overlap.
-    if (SignedArea(corners) < 0) std::ranges::reverse(corners);
+    // The corners of all pieces must run clockwise, because pieces that run in different directions
+    // cancel each other where they overlap. In a sharp bend, they run the other way at first.
+    const bool runsOtherWay = SignedArea(corners) < 0;
+    if (runsOtherWay) std::ranges::reverse(corners);
     mask.AddLoop(corners);
   }
 }
 
-// Takes the points of a line. Those that are very close to the one before are left out, because the
-// direction between both isn't clear.
+// Takes over the points of a line, but leaves out those that are very close to the one before: the
+// direction from one to the other wouldn't be clear.
 void BrushStroke::TakePoints(const std::vector<Vec2>& all) {
   constexpr float leastDistance = 0.3f;  // pixels
   const auto areApart = [](Vec2 a, Vec2 b) { return Length(a - b) > leastDistance; };
   for (const Vec2 point : all)
     if (points.empty() || areApart(point, points.back())) points.push_back(point);
-  const bool repeatsFirst =
-      isClosed && points.size() > 2 && !areApart(points.front(), points.back());
-  if (repeatsFirst) points.pop_back();
-  if (points.size() == 1) points.clear();  // there is no stroke
+  // A closed line may end with its first point again.
+  const bool endsAtFirst = points.size() > 1 && !areApart(points.front(), points.back());
+  if (isClosed && endsAtFirst) points.pop_back();
+  if (points.size() == 1) points.clear();  // A single point has no direction, and so no stroke.
 }
 
 // Finds the direction to the right of the line at each point, with the length 1. It is at a right
@@ -78,7 +78,7 @@ void BrushStroke::FindWaysToRight() {
   for (size_t i = 0; i < points.size(); ++i) {
     const Vec2 way = points[After(i)] - points[Before(i)];
     const Vec2 right{-way.y, way.x};                    // since y grows downwards
-    const float length = std::max(Length(way), 1e-4f);  // never 0
+    const float length = std::max(Length(way), 1e-4f);  // never 0, to divide by it
     toRight.push_back(right * (1 / length));
   }
 }
@@ -92,8 +92,8 @@ float BrushStroke::PressureOnContour(size_t i) const {
   return 1 + 0.5f * inShadow;
 }
 
-// Returns how hard the brush is pressed at a point: usually 1, but less where the line nearly turns
-// back. There the stroke gets thin, so that the tips of hair and leaves are sharp.
+// Returns how hard the brush is pressed at a point: usually 1, but less at a sharp corner, down to
+// 0.25 where the line turns back. So the tips of hair and leaves are thin.
 float BrushStroke::PressureAtCorner(size_t i) const {
   const bool isEnd = Before(i) == i || After(i) == i;  // of an open line
   if (isEnd) return 1;

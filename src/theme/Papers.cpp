@@ -22,19 +22,20 @@ auto Stained(Color paper, float darkness, float size) {
 // Paints short, faint fibres all over a sheet of paper.
 void PaintFibres(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float areaForEach = 6000;  // about 77 x 77
-  const int fibres = static_cast<int>(size.x * size.y / areaForEach);
+  constexpr float areaOfEach = 6000;  // one fibre for so many square units
+  const int fibres = static_cast<int>(size.x * size.y / areaOfEach);
   for (int i = 0; i < fibres; ++i) {
-    // Each place needs a seed of its own.
+    // Both ends need seeds of their own. Otherwise, all fibres would have the same direction.
     const Vec2 from = RandomPlace(brush.Whole(), /*seed=*/i);
     const Vec2 to = RandomPlace(SquareAround(from, /*side=*/30), /*seed=*/fibres + i);
     brush.DrawLine(from, to, /*width=*/0.8f, Thin(wood, 0.10f));
   }
 }
 
-// Paints a wooden rod with golden ends, as wide as the picture. It is lit from above.
+// Paints a wooden rod with golden ends. It is lit from above, and nearly as long as the picture is
+// wide. Its middle is at the height `middleY`.
 void PaintRod(Brush& brush, float middleY) {
-  constexpr float thickness = 9, margin = 8;  // beside its ends
+  constexpr float thickness = 9, margin = 8;  // The margin is beside both ends.
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
   brush.Fill(Box(rod, /*radius=*/4),
              Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*unevenness=*/0));
@@ -66,8 +67,8 @@ void PaintPage(Brush& brush) {
   PaintFrameOfPage(brush);             // also in front of the hills
 }
 
-// Paints the background of a dialog window: a sheet of paper with a shadow, two thin frames, and
-// red squares at the corners, as on old prints.
+// Paints the background of a dialog window: a sheet of paper with a shadow and two thin frames. A
+// small square with a red contour covers each corner of the inner one, as on old prints.
 void PaintWindow(Brush& brush) {
   const Rect sheet = brush.WithinMargin(8);
   PaintShadow(brush, sheet, /*radius=*/6, Thin(ink, 0.5f), /*softness=*/9);
@@ -82,17 +83,19 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-// Paints a sheet of light paper with a contour of ink, for texts on a page.
+// Paints a sheet of light paper with a contour of ink, for texts on a page. If the sheet is high
+// enough, there is a second, thinner frame, whose corners are cut out like steps.
 void PaintSheet(Brush& brush) {
   const Rect sheet = brush.WithinMargin(3);
   PaintShadow(brush, sheet, /*radius=*/4, Thin(wood, 0.28f));
   brush.Fill(Box(sheet, /*radius=*/4),
              Stained(Mix(lightPaper, paper, 0.3f), /*darkness=*/0.07f, /*size=*/90));
   DrawFrame(brush, /*inset=*/3.5f, /*width=*/1.6f, Thin(ink, 0.75f));
-  const bool hasRoom = brush.Size().y >= 56;
-  if (hasRoom)
-    brush.Fill(Outline(SteppedBox(brush.WithinMargin(6.5f), /*step=*/6), /*width=*/0.9f),
-               Thin(wood, 0.45f));
+  const bool isHigh = brush.Size().y >= 56;
+  if (isHigh) {
+    const auto steppedFrame = SteppedBox(brush.WithinMargin(6.5f), /*step=*/6);
+    brush.Fill(Outline(steppedFrame, /*width=*/0.9f), Thin(wood, 0.45f));
+  }
 }
 
 static Rect SilkOfScroll(const Brush& brush) {
@@ -106,13 +109,15 @@ Rect PaperOfScroll(const Brush& brush) {
 // picture, and there is room for its shadow below it.
 void PaintPole(Brush& brush) {
   const Vec2 size = brush.Size();
-  constexpr float beyond = 9;
-  const Rect pole{{-beyond, 1}, {size.x + 2 * beyond, size.y - 4}};
+  constexpr float outside = 9;  // how far each end is outside the picture
+  const Rect pole{{-outside, 1}, {size.x + 2 * outside, size.y - 4}};
   PaintShadow(brush, pole, /*radius=*/0, Thin(ink, 0.4f), /*softness=*/3);
   brush.Fill(Box(pole), Downwards(pole, Rgb(0x8f8a52), Rgb(0x4a4a2c), /*unevenness=*/0.1f));
   constexpr float firstKnot = 48, toNextKnot = 77.5f;
-  for (float x = firstKnot; x < size.x; x += toNextKnot)
-    brush.FillRect({{x, 0.5f}, {2, size.y - 3}}, Rgb(0x33331e));
+  for (float x = firstKnot; x < size.x; x += toNextKnot) {
+    const Rect knot{{x, 0.5f}, {2, size.y - 3}};  // a little thicker than the pole
+    brush.FillRect(knot, Rgb(0x33331e));
+  }
 }
 
 // Paints the red cord by which a scroll hangs from a nail.
@@ -128,8 +133,8 @@ static void PaintSignature(Brush& brush, Rect paper) {
   brush.Fill(Rough(Box(SquareAround(middle, /*side=*/12)), /*height=*/0.5f), sealRed);
 }
 
-// Paints a hanging scroll with a picture for a word, such as a cauldron for 炼器 (crafting).
-// Without a word, the paper is blank but for a red signature.
+// Paints a hanging scroll: paper on a larger piece of silk, between two rods. On it is a picture
+// for a word, such as a cauldron for 炼器 (crafting). Without a word, it only has a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Rect silk = SilkOfScroll(brush), paper = PaperOfScroll(brush);
   PaintShadow(brush, silk, /*radius=*/3, Thin(ink, 0.45f), /*softness=*/9);

@@ -82,18 +82,17 @@ class BroadStroke {
         dryLength(dryLength),
         seed(seed) {}
 
-  // Returns how far a point is from the edge of the ink. The ink is where all of the distances
-  // below are negative, so the largest one counts.
+  // Returns how far a point is from the edge of the ink, negative inside.
   float operator()(float x, float y) const {
-    const float across = AcrossAt(x, y);
-    const float toSide = (std::abs(across) - 1) * HalfWidthAt(x);
-    const float distance = std::max(toSide, StartAt(across) - x);
+    const float across = AcrossAt(x, y);  // -1 at the upper edge of the stroke, 1 at the lower one
+    const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
+    const float beforeStart = StartAt(across) - x;
+    const float outside = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);
-    constexpr float surely = 2;  // units inside or outside the ink
-    if (distance > surely) return distance;
-    if (x < wetEnd) return std::max(distance, x - wetEnd - surely);
-    const float dryness = (x - wetEnd) / (end - wetEnd);
-    return std::max(distance, ToHair(x, across, dryness));
+    const float firstGap = wetEnd + 2;  // or later, because no hair runs dry at once
+    if (x < wetEnd) return std::max(outside, x - firstGap);
+    const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
+    return std::max(outside, ToHair(x, across, dryness));
   }
 
   // Returns where a point is between the upper edge of the stroke (-1) and the lower one (1).
@@ -121,16 +120,27 @@ class BroadStroke {
     return end - dryLength - nearEdge * movement.dryEdges * length;
   }
 
-  // Returns how far a point of the dry part is from a hair that still leaves ink. `dryness` grows
-  // from 0 to 1. Hairs stick together in tufts, and the ink of each tuft lasts differently long.
+  // Returns a negative number if a hair still leaves ink at a point of the dry part. `dryness`
+  // grows from 0, where the ink begins to run out, to 1 at the end of the stroke.
   float ToHair(float x, float across, float dryness) const {
+    constexpr float sharpness = 2.5f;  // of the line's end
+    return (dryness - LastsUntil(x, across)) * sharpness;
+  }
+
+  // Returns at which dryness the hair at a point stops leaving ink, from 0.2 to 1. Hairs stick
+  // together in tufts, so neighbours stop at similar places.
+  float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
-    const float tuft = Noise(down / 7, x / 120, seed + 1);
+    const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
-    const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * movement.lift * across;
-    constexpr float least = 0.2f, hairWidth = 2.5f;
-    const float lasting = least + std::abs(ink - least);  // none ends at once, beside a word
-    return (dryness - std::min(lasting, 0.9f + 0.1f * hair)) * hairWidth;
+    const float lift = movement.lift * across;  // -1 where the hairs leave the paper first
+    const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * lift;
+    // All last at least until 0.2, because a word may reach into the dry part. A hair with less ink
+    // gets as much more than that. If all such hairs stopped at 0.2, one would see a straight edge.
+    constexpr float least = 0.2f;
+    const float enough = ink < least ? least + (least - ink) : ink;
+    const float most = 0.9f + 0.1f * hair;
+    return std::min(enough, most);
   }
 
   Movement movement;
@@ -143,35 +153,49 @@ struct Tones {
   Color dark, light;
 };
 
-// Paints a broad stroke from left to right. Each hair of the brush leaves a line with a tone of its
-// own. All get lighter while the ink is used up.
+// Returns how light the line of each hair is: 0 is the dark tone of the stroke, and 1 its light
+// one. The first hair is at the upper edge of the stroke, and the last one at the lower edge.
+std::array<float, 64> LightnessOfHairs(int seed) {
+  std::array<float, 64> lightness;
+  for (int i = 0; i < std::ssize(lightness); ++i) {
+    const float place = static_cast<float>(i);
+    const float hair = Noise(place / 2.5f, 0, seed);   // from -1 to 1
+    const float tuft = Noise(place / 9, 0, seed + 1);  // similar for neighbours
+    lightness[i] = 0.2f + 0.25f * hair + 0.2f * tuft;
+  }
+  return lightness;
+}
+
+// Paints a broad stroke of ink from left to right. At its end, the brush runs dry over a length of
+// `dryLength`. Each hair of the brush leaves a line with a tone of its own, which gets lighter
+// while the ink is used up. Each seed has other hairs.
 void PaintBroadStroke(Brush& brush, Tones tones, const Movement& movement, float dryLength,
                       int seed) {
   const BroadStroke stroke(brush.Size(), movement, dryLength, seed);
-  std::array<float, 64> hairs;  // how light each is, from the upper edge of the stroke to the lower
-  for (int i = 0; i < std::ssize(hairs); ++i) {
-    const float place = static_cast<float>(i);
-    hairs[i] = 0.2f + 0.25f * Noise(place / 2.5f, 0, seed) + 0.2f * Noise(place / 9, 0, seed + 1);
-  }
+  const auto hairs = LightnessOfHairs(seed);
+  const int lastHair = static_cast<int>(hairs.size()) - 1;
   const float length = brush.Size().x;
   brush.Fill(stroke, [&](float x, float y) {
-    const float down = std::clamp((stroke.AcrossAt(x, y) + 1) / 2, 0.0f, 0.99f);
-    const float lightness = hairs[static_cast<size_t>(down * hairs.size())];
-    return Mix(tones.dark, tones.light, lightness + 0.4f * x / length);
+    const float down = (stroke.AcrossAt(x, y) + 1) / 2;  // 0 at the upper edge, 1 at the lower one
+    const int hair = std::clamp(static_cast<int>(down * hairs.size()), 0, lastHair);
+    const float usedInk = 0.4f * x / length;  // makes the end of the stroke lighter
+    return Mix(tones.dark, tones.light, hairs[hair] + usedInk);
   });
 }
 
-// Paints some drops that have jumped off the brush at the end of a stroke, above or below it. The
-// first is the largest.
+// Paints four drops of ink that have jumped off the brush near the right end of a stroke. All are
+// above it, or all below it. The first is the largest.
 void PaintSplash(Brush& brush, Color color, int seed) {
   const Vec2 size = brush.Size();
   const bool isAbove = seed % 2 == 0;
   for (int i = 0; i < 4; ++i) {
+    // Each drop of each stroke has random values of its own. Their numbers only tell them apart.
     const int drop = 10 * seed + i;
-    const float x = size.x - size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
+    const float fromEnd = size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
     const float fromEdge = size.y * RandomBetween(0.04f, 0.2f, /*number=*/3, drop);
-    const float radius = size.y * (i == 0 ? 0.03f : RandomBetween(0.008f, 0.018f, 6, drop));
-    brush.FillDisc({x, isAbove ? fromEdge : size.y - fromEdge}, radius, color);
+    const float smallRadius = size.y * RandomBetween(0.008f, 0.018f, /*number=*/6, drop);
+    const Vec2 place{size.x - fromEnd, isAbove ? fromEdge : size.y - fromEdge};
+    brush.FillDisc(place, i == 0 ? 0.03f * size.y : smallRadius, color);
   }
 }
 
@@ -215,13 +239,14 @@ void PaintUnderline(Brush& brush, Color color) {
 // a torn edge and a golden line. Its other three sides lie outside the picture.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
-  constexpr float toEdge = 9, toLine = 17;  // from the side of the picture that touches the page
-  constexpr float beyond = 30;              // how far the other sides are outside
-  const float top = isTop ? -beyond : toEdge;
-  const float bottom = isTop ? size.y - toEdge : size.y + beyond;
-  const Rect bar{{-beyond, top}, {size.x + 2 * beyond, bottom - top}};
-  const auto torn = Rough(Box(bar), /*height=*/2.4f);
-  brush.Fill(torn, Downwards(bar, Rgb(0x382f2b), night, /*unevenness=*/0.4f));
-  const float line = isTop ? size.y - toLine : toLine;
-  brush.Fill(Line({0, line}, {size.x, line}, /*width=*/1.2f), Thin(gold, 0.75f));
+  // Heights in the picture. The page is below the bar at the top, and above the one at the bottom.
+  const float tornEdge = isTop ? size.y - 9 : 9;
+  const float goldenLine = isTop ? size.y - 17 : 17;
+  constexpr float outside = 30;  // how far the other three sides are outside the picture
+  const float top = isTop ? -outside : tornEdge;
+  const float bottom = isTop ? tornEdge : size.y + outside;
+  const Rect bar{{-outside, top}, {size.x + 2 * outside, bottom - top}};
+  brush.Fill(Rough(Box(bar), /*height=*/2.4f),
+             Downwards(bar, Rgb(0x382f2b), night, /*unevenness=*/0.4f));
+  brush.DrawLine({0, goldenLine}, {size.x, goldenLine}, /*width=*/1.2f, Thin(gold, 0.75f));
 }

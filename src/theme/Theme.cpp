@@ -120,14 +120,15 @@ constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}},
     {"jade-burst", {"effects/burst", Rgb(0x4cc47a)}}};
 
-// Paints a framed card full of shelves with old things. The drawing is so large that it covers the
-// card, which cuts off what is too much on both sides.
+// Paints a framed card full of shelves with old things. The drawing is made so large that it covers
+// the card. What lies beyond the card's edges is cut off.
 void PaintCurioShelves(Brush& brush) {
-  constexpr Vec2 drawing{580, 706};
+  constexpr Vec2 sizeInFile{580, 706};
   const Vec2 card = brush.Size();
-  const float scale = std::max(card.x / drawing.x, card.y / drawing.y);
+  const Vec2 size = sizeInFile * std::max(card.x / sizeInFile.x, card.y / sizeInFile.y);
   PaintFramed(brush, [&](Brush& picture) {
-    PaintDrawing(picture, "places/curio-shelf", RectAround(card * 0.5f, drawing * (scale / 2)));
+    const Rect place = RectAround(/*middle=*/card * 0.5f, /*half=*/size * 0.5f);
+    PaintDrawing(picture, "places/curio-shelf", place);
   });
 }
 
@@ -231,9 +232,8 @@ const auto* Find(const auto& list, std::string_view name) {
   return found == std::end(list) ? nullptr : &found->second;
 }
 
-// Paints the picture with this name, if it is in one of the four lists of pictures that have only
-// one version: those of backdrops, of drawings, of attacks with their colours, and of functions
-// that paint. Returns false if no list has it.
+// Paints the picture with this name, if one of four lists has it: those of backdrops, of drawings,
+// of attacks with their colours, and of functions that paint. Returns whether it has painted.
 bool PaintSinglePicture(Brush& brush, std::string_view name) {
   if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
   if (const auto* drawing = Find(drawings, name))
@@ -241,12 +241,13 @@ bool PaintSinglePicture(Brush& brush, std::string_view name) {
   if (const Attack* attack = Find(attacks, name))
     return PaintDrawing(brush, attack->drawing, brush.Whole(), {{"color", InkOf(attack->color)}});
   const auto* paint = Find(pictures, name);
-  if (paint) (*paint)(brush);
-  return paint != nullptr;
+  if (!paint) return false;
+  (*paint)(brush);
+  return true;
 }
 
 // Paints a landscape whose upper part fades into the page. `name` is that of a picture, such as
-// "lake", or "dusk 幽谷" for the evening sky over a place.
+// "lake". "dusk 幽谷" is the evening sky over the place 幽谷.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto [kind, place] = SplitAtSpace(name);
   if (kind == "dusk")
@@ -256,17 +257,19 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
-// Paints a place, such as a dungeon, and the land around it, in a golden frame.
+// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. The
+// same drawing also has land to the left of it, which fills the rest of the card.
 void PaintScene(Brush& brush, std::string_view place) {
-  // All drawings of places have this size, but show more land beyond their left side.
-  constexpr Vec2 drawing{480, 380};
+  constexpr Vec2 sizeInFile{480, 380};  // of all drawings of places
   constexpr float widthWithLand = 700;
   const Vec2 card = brush.Size();
-  const float scale = std::max(card.x / widthWithLand, card.y / drawing.y);  // covers the card
-  const Vec2 size = drawing * scale;
-  const float tooHigh = size.y - card.y, cutOffAbove = 0.7f * tooHigh;  // the rest is cut off below
+  const float scale = std::max(card.x / widthWithLand, card.y / sizeInFile.y);  // covers the card
+  const Vec2 size = sizeInFile * scale;
+  const float tooHigh = size.y - card.y;
+  const float cutOffAbove = 0.7f * tooHigh;  // the rest is cut off below
+  const Vec2 topLeft{card.x - size.x, -cutOffAbove};
   PaintFramed(brush, [&](Brush& picture) {
-    PaintListed(picture, "places", place, {{card.x - size.x, -cutOffAbove}, size});
+    PaintListed(picture, "places", place, {topLeft, size});
   });
 }
 
@@ -285,13 +288,13 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter who bursts into petals. "2 foe 狼" is the second of four pictures of a wolf.
+// Paints a fighter who bursts into petals. "2 foe 狼" is the second picture of a bursting wolf.
 void PaintBursting(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
-  // The burst begins at 0 and ends at 1, but there are only pictures of what is in between.
+  // The burst begins at 0 and ends at 1. There are four pictures in between: at 0.2, 0.4 and so on.
   PaintBurst(brush, body, /*progress=*/NumberIn(number) / (burstPictures + 1.0f));
 }
 
@@ -428,7 +431,7 @@ TextStyle Theme::TextStyleOf(std::string_view name) {
   return style ? *style : *Find(styles, "body");
 }
 
-// Paints an item. Its picture is called "item3 剑" (a sword of quality 3), or only "剑".
+// Paints an item. "item3 剑" is a sword (剑) of quality 3, and "剑" one without a quality.
 static void PaintItemNamed(Brush& brush, std::string_view name) {
   constexpr std::string_view start = "item";
   const auto [first, item] = SplitAtSpace(name);
@@ -440,7 +443,7 @@ static void PaintItemNamed(Brush& brush, std::string_view name) {
 }
 
 // Paints the picture that a page calls by this name, such as "page", "scroll 炼器", or an item's
-// name. `width` and `height` are in pixels, but all that is painted is measured in units.
+// name. `width` and `height` are in pixels.
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
