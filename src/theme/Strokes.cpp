@@ -82,7 +82,8 @@ class BroadStroke {
         dryLength(dryLength),
         seed(seed) {}
 
-  // Returns how far a point is from the edge of the ink, negative inside.
+  // Returns how far a point is from the edge of the ink, negative inside. The largest distance
+  // counts, because a point is only in the ink if all of them are negative.
   float operator()(float x, float y) const {
     const float across = AcrossAt(x, y);  // -1 at the upper edge of the stroke, 1 at the lower one
     const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
@@ -135,8 +136,8 @@ class BroadStroke {
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
     const float lift = movement.lift * across;  // -1 where the hairs leave the paper first
     const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * lift;
-    // All last at least until 0.2, because a word may reach into the dry part. A hair with less ink
-    // gets as much more than that. If all such hairs stopped at 0.2, one would see a straight edge.
+    // A word may reach into the dry part, so each hair lasts at least until 0.2. One with less ink
+    // doesn't stop just there, since one would see a straight edge: instead of 0.1, it gets 0.3.
     constexpr float least = 0.2f;
     const float enough = ink < least ? least + (least - ink) : ink;
     const float most = 0.9f + 0.1f * hair;
