@@ -152,7 +152,7 @@ struct Spot {
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -200, smaller = 0.0008f;
+  constexpr float front = -200, smaller = 0.0007f;
   return 1 - smaller * (up - front);
 }
 
@@ -162,24 +162,25 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{126, -204, 2}, {224, 50, 0}}},
-                                    {{{118, -205, 2}, {232, 45, 1}, {86, 70, 0}}}};
+                                    {{{116, -205, 2}, {224, 52, 0}}},
+                                    {{{112, -206, 2}, {234, 48, 1}, {94, 76, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
 float HeightOf(const CharData& fighter, bool isAlone) {
-  constexpr float usual = 208, boss = 268, bossAmongOthers = 226;
+  constexpr float usual = 200, boss = 268, bossAmongOthers = 226;
   const bool isBoss = fighter.IsMonster() && fighter.monsterType > 0;
   if (!isBoss) return usual;
   return isAlone ? boss : bossAmongOthers;
 }
 
-// Returns where texts appear above a fighter: how far before his feet and above them, in parts of
+// Returns where texts appear near a fighter: how far before his feet and above them, in parts of
 // his height. If he is alone, this is above the place where a blow throws his head and his weapon.
-// In front of others, he gets them so low that they don't cover names and bars.
-Vec2 CrownOf(int fighters, int row) {
+// In front of others, it is behind his head, below their names, bars and marks.
+Vec2 CrownOf(int fighters, int row, float height) {
+  constexpr float belowOthers = 155;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1.07f};
-  return row == 2 ? Vec2{0, 0.84f} : Vec2{0, 0.9f};
+  return row == 2 ? Vec2{-0.58f, belowOthers / height} : Vec2{-0.06f, 0.92f};
 }
 
 }  // namespace
@@ -203,7 +204,7 @@ void CombatUI::Place(int first, int count) {
     const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
     unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
     unit.SetSmall(scale < 1);
-    unit.crown = CrownOf(fighters, row);
+    unit.crown = CrownOf(fighters, row, height);
   }
 }
 

@@ -232,13 +232,13 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
     delayShowDic.emplace_back(type, text);
 }
 
-// Lets a text fly up above his head.
+// Lets a text fly up above his head or behind it.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
   const Vec2 feet = body->AtHeight(0);
   const float height = body->AtHeight(1).y - feet.y;  // on the screen
   constexpr float behindHead = -0.26f;
-  const Vec2 place{isHitFromAbove ? behindHead : crown.x, crown.y};
+  const Vec2 place{isHitFromAbove ? std::min(behindHead, crown.x) : crown.x, crown.y};
   flyingText = &effects->FlyText(type, text, feet + place * Vec2{Forward() * height, height});
 }
 
