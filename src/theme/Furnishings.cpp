@@ -113,29 +113,31 @@ static Vec2 GemOfChoice(const Brush& brush) {
 }
 
 // Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
-// is flat and dull, and the gem on its left has no light. `colorName` is "jade", "amber" or
-// "blood".
+// has a calm colour, a fine golden rim, and a ring on its left that is still empty. `colorName` is
+// "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
-  const Color dull = Mix(ColorOfChoice(colorName), Rgb(0x3a332e), 0.45f);
-  const auto plate = Box(brush.WithinMargin(4), /*radius=*/5);
-  brush.Fill(plate, Darker(dull, 0.45f));
-  brush.Fill(Outline(plate, /*width=*/1.2f), Darker(dull, 0.75f));
-  const Vec2 gem = GemOfChoice(brush);
-  brush.FillDisc(gem, /*radius=*/6, Darker(dull, 0.1f));
-  brush.FillDisc(gem, /*radius=*/4.8f, Darker(dull, 0.8f));
+  const Color calm = Mix(ColorOfChoice(colorName), Rgb(0x4a4038), 0.48f);
+  const Color paleGold = Mix(Rgb(0xe0bd78), calm, 0.2f);
+  const Rect place = brush.WithinMargin(4);
+  const auto plate = Box(place, /*radius=*/6);
+  PaintShadow(brush, place, /*radius=*/6, Thin(ink, 0.6f));
+  brush.Fill(plate, Downwards(place, Mix(calm, lightPaper, 0.1f), Darker(calm, 0.2f)));
+  brush.Fill(Outline(plate, /*width=*/1.3f), paleGold);
+  const auto ring = Outline(Disc(GemOfChoice(brush), /*radius=*/5), /*width=*/1.5f);
+  brush.Fill(ring, paleGold);
 }
 
-// Paints the plate of what has been chosen. It is bright, with a shining golden rim, and the gem on
-// its left is lit. `colorName` is "jade", "amber" or "blood".
+// Paints the plate of what has been chosen. It has its full colour and a wide, shining rim, and a
+// lit gem fills the ring on its left. `colorName` is "jade", "amber" or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
   const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
-  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.8f), /*softness=*/5);  // light around the plate
-  brush.Fill(plate, Downwards(brush.Whole(), Mix(color, lightPaper, 0.16f), Darker(color, 0.1f)));
-  brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xffe09a));
+  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
+  brush.Fill(plate, Downwards(brush.Whole(), Darker(color, 0.05f), Darker(color, 0.3f)));
+  brush.Fill(Outline(plate, /*width=*/2.6f), Rgb(0xffe6a8));
   const Vec2 gem = GemOfChoice(brush);
   brush.FillDisc(gem, /*radius=*/8, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/7);  // light around it
-  brush.FillDisc(gem, /*radius=*/5.6f, Rgb(0xffe6a4));
+  brush.FillDisc(gem, /*radius=*/6, Rgb(0xffe6a4));
   const Vec2 glint = gem - Vec2{0.8f, 1};
   brush.FillDisc(glint, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
 }
