@@ -207,10 +207,10 @@ static float ContrastAt(const Layer& picture, Vec2 place, float step) {
   return std::hypot(sideways, downwards);
 }
 
-// Returns how much colour a pencil leaves at a point of a sketch, from 0 to 1. It draws lines where
-// the brightness of the picture changes within a `step`, and hatches the dark parts.
-static float PencilAt(const Layer& picture, Vec2 point, float step) {
-  const float line = std::min(0.95f, 2 * ContrastAt(picture, point, step));
+// Returns how much colour the chalk leaves at a point of a sketch, from 0 to 1. It draws lines
+// where the brightness of the picture changes within a `step`, and hatches the dark parts.
+static float ChalkAt(const Layer& picture, Vec2 point, float step) {
+  const float line = std::min(0.95f, 3.5f * ContrastAt(picture, point, step));
   constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
   // The hatches are slanting lines, since x + y is the same all along such a line.
   const bool isOnHatch = std::fmod(point.x + point.y, toNextHatch) < hatchWidth;
@@ -220,44 +220,34 @@ static float PencilAt(const Layer& picture, Vec2 point, float step) {
   return std::min(1.0f, pressure * std::max(line, hatch));
 }
 
-// Paints the dark shape of a treasure, on which a light pencil has sketched it.
+// Paints the dark shape of a treasure, with its lines in white chalk.
 static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
   const float step = std::max(0.8f, 1 / brush.PixelsPerUnit());  // at least to the next pixel
-  constexpr Color darkBrown = Rgb(0x3c1e0c), paleYellow = Rgb(0xfff4d4);
+  constexpr Color dark = Rgb(0x1f2426), white = Rgb(0xf2f4ee);
   brush.FillRect(place, [&](float x, float y) {
-    const float pencil = PencilAt(picture, {x, y}, step);  // from 0 to 1
-    const float opacityOfShape = 0.78f * picture.OpacityAt({x, y});
-    return Thin(Mix(darkBrown, paleYellow, pencil), std::max(pencil, opacityOfShape));
+    const float chalk = ChalkAt(picture, {x, y}, step);  // from 0 to 1
+    const float opacityOfShape = 0.5f * picture.OpacityAt({x, y});
+    return Thin(Mix(dark, white, chalk), std::max(chalk, opacityOfShape));
   });
 }
 
-// Paints the warm light of a lamp on the wall of a niche. It is brightest in the middle, and
-// doesn't reach the corners. The wall ends at `foot`, which is a distance from the niche's upper
-// edge.
-static void PaintLampLight(Brush& niche, float foot) {
-  constexpr float border = 5;  // of the niche
-  const float width = niche.Size().x;
-  const Rect wall{{border, border}, {width - 2 * border, foot - border}};
-  const float reach = std::min(0.56f * width, 0.95f * foot);
-  const Color light = Thin(Rgb(0xffd27c), 0.95f), dusk = Thin(Rgb(0x5e2f12), 0.8f);
-  niche.Fill(Box(wall, /*radius=*/4),
-             Outwards(wall.Center(), reach, light, dusk, /*unevenness=*/0.05f));
-}
-
-// Paints a niche in the light of a lamp, with the sketch of a treasure that isn't there yet. The
-// niche becomes a picture of its own first, because PaintOnShelf() always fills a whole picture.
+// Paints a dim niche in cool colours, with the sketch of a treasure that isn't there yet. The niche
+// becomes a picture of its own first, because PaintOnShelf() always fills a whole picture.
 static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view treasure) {
   Layer picture(brush, place.size);
   Brush onPicture = picture.Painter();
-  PaintOnShelf(onPicture, /*quality=*/"", [&](Brush& niche, Rect placeOfThing) {
-    PaintLampLight(niche, /*foot=*/placeOfThing.Max().y);
+  PaintOnShelf(onPicture, /*quality=*/"", Light::Daylight, [&](Brush& niche, Rect placeOfThing) {
     const Rect larger = PlaceOfTreasure(placeOfThing);  // Treasures are larger than other things.
     PaintSketch(niche, treasure, larger);
   });
-  brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
+  constexpr Color coolShade = Rgb(0x142d3a);  // lies over the whole niche
+  brush.FillRect(place, [&](float x, float y) {
+    const Color color = picture.At(Vec2{x, y} - place.min);
+    return Thin(Mix(color, coolShade, /*part=*/0.35f), color.a / 255.0f);
+  });
 }
 
 // Paints the niches of a cabinet for the treasures that the player doesn't own yet, with a sketch

@@ -95,13 +95,16 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
 }
 
 void PaintGoods(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, words, [&](Brush& thing, Rect place) {
+  PaintOnShelf(brush, words, Light::Daylight, [&](Brush& thing, Rect place) {
     PaintThing(thing, NameIn(words), words.substr(0, 1), place);
   });
 }
 
 void PaintTreasure(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, words, [&](Brush& thing, Rect place) {
+  // Pages write 0 instead of the quality if the player doesn't own the treasure.
+  const bool isOwned = QualityOf(words) > 0;
+  const Light light = isOwned ? Light::Lamplight : Light::Daylight;
+  PaintOnShelf(brush, words, light, [&](Brush& thing, Rect place) {
     PaintThing(thing, NameIn(words), words.substr(0, 1), PlaceOfTreasure(place));
   });
 }

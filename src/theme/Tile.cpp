@@ -83,13 +83,15 @@ void PaintBoard(Brush& brush, Rect board) {
 }
 
 // Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,
-// which is a digit such as "4".
-void PaintNiche(Brush& brush, std::string_view quality) {
+// which is a digit such as "4". The light is brightest in the middle of the wall.
+void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
+  constexpr Color golden = Rgb(0xffc75c);
+  const Color middle = light == Light::Lamplight ? golden : colors.light;
   PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, colors.light, colors.ground));
+             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, middle, colors.ground));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
 }
 
@@ -139,9 +141,9 @@ void PaintInFrame(Brush& brush, Color color,
 // Paints a niche with a board at its foot, and a thing that stands on the board. `paintThing`
 // paints it into a square. The niche's border has the colour of the quality, which is a digit such
 // as "4".
-void PaintOnShelf(Brush& brush, std::string_view quality,
+void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  PaintNiche(brush, quality);
+  PaintNiche(brush, quality, light);
   const Rect wall = brush.WithinMargin(innerMargin);
   const float foot = wall.Max().y - boardHeight + 1;  // of the thing, a little behind the edge
   const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);

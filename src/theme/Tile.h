@@ -18,9 +18,11 @@ void PaintOnTile(Brush& brush, std::string_view quality,
 void PaintInFrame(Brush& brush, Color color,
                   const std::function<void(Brush& brush, Rect place)>& paintPicture);
 
+// The light in a niche. Daylight is weak and has the colour of the quality. Lamplight is golden.
+enum class Light { Daylight, Lamplight };
 // Does the same as PaintOnTile for a niche in a cabinet, where the thing stands on a board. There
 // is room for a line of text on the board's front, which is 24 high.
-void PaintOnShelf(Brush& brush, std::string_view quality,
+void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
 // Returns a larger place on the same board, for a treasure that nearly fills its niche.
 Rect PlaceOfTreasure(Rect place);
