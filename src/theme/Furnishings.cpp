@@ -17,8 +17,8 @@ using namespace Palette;
 
 // Paints a thin golden line around a card, at this distance from the edges of the picture. It steps
 // inwards at the corners. A low card has no room for that, so there the corners are round.
-static void PaintGoldenLine(Brush& brush, float toEdge, float opacity = 0.8f) {
-  const Color brightGold = Thin(Rgb(0xd8b468), opacity);
+static void PaintGoldenLine(Brush& brush, float toEdge) {
+  const Color brightGold = Thin(Rgb(0xd8b468), 0.8f);
   const Rect box = brush.WithinMargin(toEdge);
   constexpr float leastHeightForSteps = 56;
   const bool hasSteps = brush.Size().y >= leastHeightForSteps;
@@ -71,14 +71,14 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a card that is still empty: the same lacquer as that of others, but no light falls on it.
-void PaintUnlitCard(Brush& brush) {
-  const Rect card = brush.WithinMargin(cardMargin);
-  const auto shape = Box(card, cardRadius);
-  PaintShadow(brush, card, cardRadius, Thin(ink, 0.35f));
-  brush.Fill(shape, Downwards(card, Rgb(0x352c26), Rgb(0x2c2520), /*unevenness=*/0.08f));
-  brush.Fill(Outline(shape, /*width=*/1.5f), Rgb(0x1c1512));
-  PaintGoldenLine(brush, toGoldenLine, /*opacity=*/0.32f);
+// Paints a card for a place that is still empty: a slip of plain brown paper. It is lighter than
+// the lacquer of other cards, which therefore stand out.
+void PaintEmptyCard(Brush& brush) {
+  const Rect card = brush.WithinMargin(cardMargin + 1);
+  const auto shape = Rough(Box(card, cardRadius), /*height=*/0.9f);  // as if cut by hand
+  PaintShadow(brush, card, cardRadius, Thin(ink, 0.3f));
+  brush.Fill(shape, Downwards(card, Rgb(0xd6be94), Rgb(0xb99c70), /*unevenness=*/0.3f));
+  brush.Fill(Outline(shape, /*width=*/1.2f), Rgb(0x9a7d56));
 }
 
 void PaintGoldenCard(Brush& brush) {

@@ -144,7 +144,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"card", PaintCard},
     {"golden-card", PaintGoldenCard},
     {"pole", PaintPole},
-    {"unlit-card", PaintUnlitCard},
+    {"empty-card", PaintEmptyCard},
     {"frame", PaintFrame},
     {"curios", PaintCurioShelves},
     {"auction-hall", PaintAuctionHall},

@@ -136,7 +136,7 @@ class SkillShowPanel final : public Component {
   // Shows a slot without a skill: only an empty socket and a hint.
   void ShowFree(const char* socket, std::string text) {
     SetLow(true);
-    Object().Get<Picture>()->SetName("unlit-card");
+    Object().Get<Picture>()->SetName("empty-card");
     skillImage.SetPicture(socket);
     hint.SetText(std::move(text));
   }
@@ -146,7 +146,8 @@ class SkillShowPanel final : public Component {
     SetAllActive({&skillName, &cost, &desc}, !isLow);
     hint.SetActive(isLow);
     posText.Object().SetAlpha(isLow ? 0.7f : 1);
-    posBtn.Object().Get<Picture>()->SetName(isLow ? "tablet" : "button");  // it can't be used there
+    // Without a skill, the button can't be used, so it looks as plain as the card.
+    posBtn.Object().Get<Picture>()->SetName(isLow ? "empty-card" : "button");
     const auto change = [](SceneObject& object, auto&& set) {
       Placement place = object.GetPlacement();
       set(place);
