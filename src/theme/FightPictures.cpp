@@ -194,31 +194,33 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
 
 namespace {
 
-// The body of a defeated fighter. He has turned to ink, and a line of light goes down through him,
-// from his highest place to his feet. Above it, he is a figure of light that fades.
-class BurstingBody {
+// The body of a defeated fighter, which burns away from the top to the feet. Below the ragged edge
+// of the fire he keeps his colours. Above it, only a weak light is left for a moment.
+class BurningBody {
  public:
-  // `progress` is 0 when the light begins, and 1 soon after it has reached his feet.
-  BurstingBody(const Layer& body, Vec2 picture, float progress)
+  // `progress` is 0 when the fire begins, and 1 soon after it has reached his feet.
+  BurningBody(const Layer& body, Vec2 picture, float progress)
       : body(body),
         top(TopOf(body, picture)),
         height(picture.y - top),
-        lineHeight(1.25f * progress) {}
+        burntPart(1.15f * progress) {}
 
-  // Returns how far a place is below the line of light, as a part of his height. Above the line,
-  // this is negative. The line is a slanting wave.
-  float DepthBelowLight(Vec2 place) const {
-    const float across = place.x / height, down = (place.y - top) / height;
-    constexpr float slant = 0.1f, wave = 0.1f, wavesPerHeight = 2.6f;
-    const float bend = slant * (across - 0.5f) + wave * Noise(wavesPerHeight * across, 2 * down);
-    return down + bend - lineHeight;
+  // Returns how far a place is below the edge of the fire, as a part of his height. Where he has
+  // burnt already, this is negative.
+  float DepthBelowFire(Vec2 place) const {
+    const float x = place.x / height, y = (place.y - top) / height;
+    // Noise is from -1 to 1. It moves the edge up and down.
+    const float largeWaves = 0.26f * Noise(4.5f * x, 2 * y, /*seed=*/3);
+    const float notches = 0.05f * Noise(17 * x, 17 * y, /*seed=*/4);
+    const float tinyNotches = 0.02f * Noise(45 * x, 45 * y, /*seed=*/5);
+    return y - burntPart + largeWaves + notches + tinyNotches;
   }
 
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
-    const float depth = DepthBelowLight(place);
-    return Faded(depth > 0 ? Ink(own, depth) : Light(own, -depth), own.a / 255.0f);
+    const float depth = DepthBelowFire(place);
+    return Faded(depth > 0 ? Unburnt(own, depth) : Burnt(own, -depth), own.a / 255.0f);
   }
 
  private:
@@ -231,34 +233,31 @@ class BurstingBody {
     return 0;
   }
 
-  // Returns the colour of a place that is so far below the line. Close to it, the ink glows: dark
-  // red at first, then orange, and almost white in the end.
-  static Color Ink(Color own, float depth) {
-    constexpr Color ink = Rgb(0x2b2230);
-    constexpr Color glow[] = {ink, Rgb(0x7c2a26), Rgb(0xea8434), Rgb(0xfff0c0)};
-    constexpr int steps = std::size(glow) - 1;  // from each colour to the next
-    constexpr float reach = 0.11f;              // of the glow
-    const float nearness = std::max(0.0f, 1 - depth / reach), heat = nearness * nearness;
-    const int step = std::min(static_cast<int>(heat * steps), steps - 1);
-    const Color glowing = Mix(glow[step], glow[step + 1], heat * steps - step);
-    const Color inked = Mix(Opaque(own), ink, 0.72f);  // One can still recognise him.
-    return Mix(inked, glowing, std::min(1.0f, 3 * heat));
+  // Returns the colour of a place below the edge of the fire. `own` is its colour without the fire,
+  // and `depth` how far it is from the edge. The edge is a thin bright rim. Below it, he is charred
+  // and glows a little.
+  static Color Unburnt(Color own, float depth) {
+    constexpr float rimWidth = 0.03f, glowWidth = 0.13f;  // parts of his height
+    constexpr Color shade = Rgb(0x2b2230), ember = Rgb(0xb8401c), rim = Rgb(0xfff2b8);
+    const float glow = std::max(0.0f, 1 - depth / glowWidth);  // 1 at the edge
+    const float heat = std::max(0.0f, 1 - depth / rimWidth);   // also 1 at the edge
+    const Color darkened = Mix(Opaque(own), shade, 0.2f);
+    return Mix(Mix(darkened, ember, 0.85f * glow * glow), rim, std::sqrt(heat));
   }
 
-  // Returns the colour of a place that is so far above the line: golden, and lighter where he is
-  // lighter himself.
-  static Color Light(Color own, float distance) {
-    constexpr float reach = 0.85f, reachOfLine = 0.07f;
-    const float brightness = (0.3f * own.r + 0.6f * own.g + 0.1f * own.b) / 255;
-    const Color gold = Mix(Rgb(0xc05a1c), Rgb(0xffe09a), std::min(1.0f, 0.12f + 1.1f * brightness));
-    const float nearness = std::max(0.0f, 1 - distance / reachOfLine);
-    const Color light = Mix(gold, Rgb(0xfffbe6), nearness * nearness);
-    return Thin(light, std::max(0.0f, 1 - distance / reach));
+  // Returns the light that is left at a place above the edge of the fire. It is golden, and lighter
+  // where he was lighter himself. It gets weaker with the distance from the edge.
+  static Color Burnt(Color own, float distance) {
+    constexpr float reach = 0.5f;  // a part of his height
+    const float brightness = (0.3f * own.r + 0.6f * own.g + 0.1f * own.b) / 255;  // from 0 to 1
+    const Color gold = Mix(Rgb(0xd0662a), Rgb(0xffd88a), brightness);
+    const float nearness = std::max(0.0f, 1 - distance / reach);
+    return Thin(gold, 0.6f * nearness * nearness);
   }
 
   const Layer& body;
   float top, height;  // of his body
-  float lineHeight;   // how far the light has come, as a part of his height
+  float burntPart;    // how far the fire has come, as a part of his height
 };
 
 }  // namespace
@@ -280,17 +279,19 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
 }
 
-// Paints a petal of fire that has risen from the line of light. `start` is where it began, and
-// `age` the part of the line's way that the line has gone since then. The petal cools from pale
-// gold to red, and gets smaller until it is gone. Those with different numbers look different.
-static void PaintRisingPetal(Brush& brush, Vec2 start, float age, int number) {
+// Paints a spark that rises from a burning fighter. `start` is where it began. `age` is how far the
+// fire has gone down since then, as a part of his height: nothing is painted if it is negative. The
+// spark cools from pale gold to red, and shrinks until it is gone. Those with different numbers
+// look different.
+static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.5f;
   if (age < 0 || age > lifetime) return;
   const float size = brush.Size().x, part = age / lifetime;
-  const float rise = (0.55f + 0.2f * Random(number, /*seed=*/2)) * size * age;
-  const float sway = 0.05f * size * std::sin(9 * age + 3 * Random(number, /*seed=*/7));
+  const float rise = (0.55f + 0.3f * Random(number, /*seed=*/2)) * size * age;
+  const float sway = 0.06f * size * std::sin(9 * age + 3 * Random(number, /*seed=*/7));
   const Vec2 place = start + Vec2{sway, -rise};
-  const float fullLength = (0.066f + 0.028f * Random(number, /*seed=*/4)) * size;
+  const float random = std::abs(Random(number, /*seed=*/4));                // from 0 to 1
+  const float fullLength = Between(0.012f, 0.07f, random * random) * size;  // Most are small.
   const float length = fullLength * std::sqrt(1 - part);
   constexpr Color hot = Rgb(0xffe9a8), warm = Rgb(0xf5a03c), cold = Rgb(0xc64a3c);
   const Color color =
@@ -303,20 +304,23 @@ static void PaintRisingPetal(Brush& brush, Vec2 start, float age, int number) {
   PaintPetal(brush, place, length, degrees, color);
 }
 
-// Paints a defeated fighter who has turned to ink and becomes light, from his head to his feet.
-// `progress` grows from 0 to 1. Petals of fire rise from where he changes.
+// Paints a defeated fighter who burns away from his head to his feet. `progress` grows from 0 to 1.
+// Sparks rise from the edge of the fire.
 void PaintBurst(Brush& brush, const Layer& body, float progress) {
-  const BurstingBody bursting(body, brush.Size(), progress);
-  brush.Fill(Everywhere(), [&](float x, float y) { return bursting.ColorAt({x, y}); });
-  // Petals begin all over the picture, evenly spread, but only those on the body are painted.
-  constexpr int columns = 12;
-  const float spacing = brush.Size().x / columns;
-  for (int i = 0; i < columns * columns; ++i) {
-    const Rect cell{Vec2{1.0f * (i % columns), 1.0f * (i / columns)} * spacing, {spacing, spacing}};
-    const Vec2 start = RandomPlace(cell, /*seed=*/i);
-    if (body.OpacityAt(start) >= 0.6f)
-      PaintRisingPetal(brush, start, -bursting.DepthBelowLight(start), i);
-  }
+  const BurningBody burning(body, brush.Size(), progress);
+  brush.Fill(Everywhere(), [&](float x, float y) { return burning.ColorAt({x, y}); });
+  // Divides the picture into small squares. One spark begins in each of them, if he is there.
+  constexpr int columns = 20;
+  const float side = brush.Size().x / columns;
+  const int rows = static_cast<int>(brush.Size().y / side);
+  for (int row = 0; row < rows; ++row)
+    for (int column = 0; column < columns; ++column) {
+      const Rect square{{column * side, row * side}, {side, side}};
+      const int number = row * columns + column;
+      const Vec2 start = RandomPlace(square, /*seed=*/number);
+      const float heightAboveFire = -burning.DepthBelowFire(start);
+      if (body.OpacityAt(start) >= 0.6f) PaintSpark(brush, start, /*age=*/heightAboveFire, number);
+    }
 }
 
 // Paints a small round sign with a character.

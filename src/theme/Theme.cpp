@@ -288,7 +288,7 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter who bursts into petals. "2 foe 狼" is the second picture of a bursting wolf.
+// Paints a fighter who burns away. "2 foe 狼" is the second picture of a bursting wolf.
 void PaintBursting(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
