@@ -116,9 +116,14 @@ static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float si
   constexpr float air = 4, skillName = 50, chatButton = 59;  // how far down they reach
   constexpr float leftOfButton = 250;                        // from the middle
   // A stage that is shown smaller is narrower than the screen.
-  const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / stage.Parent()->Scale();
+  const float scale = stage.Parent()->Scale();
+  const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / scale;
   const float farthest = (screenWidth - place.size.x) / 2 - air;
-  place.position.x = std::clamp(place.position.x, middle - farthest, middle + farthest);
+  // Then the button reaches down to the heads, and texts above them stay on its left.
+  const float bottomOfButton = stage.Size().y - chatButton / scale;
+  const bool isBesideButton = scale < 1 && place.position.y + size / 2 > bottomOfButton;
+  const float right = isBesideButton ? leftOfButton / scale - place.size.x / 2 : farthest;
+  place.position.x = std::clamp(place.position.x, middle - farthest, middle + right);
   const bool isBelowButton = place.position.x + place.size.x / 2 > middle + leftOfButton;
   const float top = isBelowButton ? chatButton : skillName;
   const float highest = stage.Size().y - top - letterHeight * size / 2;
