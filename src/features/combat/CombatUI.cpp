@@ -180,7 +180,7 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 Vec2 CrownOf(int fighters, int row, float height) {
   constexpr float belowOthers = 155;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1.07f};
-  return row == 2 ? Vec2{-0.58f, belowOthers / height} : Vec2{-0.06f, 0.92f};
+  return row == 2 ? Vec2{-0.58f, belowOthers / height} : Vec2{-0.15f, 0.92f};
 }
 
 }  // namespace

@@ -113,8 +113,9 @@ void Vanish(SceneObject& object, float wait, float fade) {
 // reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4, skillName = 50, chatButton = 59;  // how far down they reach
-  constexpr float leftOfButton = 250;                        // from the middle
+  constexpr float air = 4;
+  constexpr float reward = 40, skillName = 50, chatButton = 59;  // how far down they reach
+  constexpr float besideName = 56, leftOfButton = 250;           // from the middle
   // A stage that is shown smaller is narrower than the screen.
   const float scale = stage.Parent()->Scale();
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / scale;
@@ -125,7 +126,8 @@ static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float si
   const float right = isBesideButton ? leftOfButton / scale - place.size.x / 2 : farthest;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + right);
   const bool isBelowButton = place.position.x + place.size.x / 2 > middle + leftOfButton;
-  const float top = isBelowButton ? chatButton : skillName;
+  const bool isBelowName = std::abs(place.position.x - middle) - place.size.x / 2 < besideName;
+  const float top = isBelowButton ? chatButton : isBelowName ? skillName : reward / scale;
   const float highest = stage.Size().y - top - letterHeight * size / 2;
   place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);
