@@ -7,8 +7,7 @@
 
 namespace {
 
-// How he vanishes when he has fallen: he staggers, and then bursts into petals, as a series of
-// pictures.
+// How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
 constexpr float stagger = 0.22f, burst = 0.45f;  // in seconds
 
 }  // namespace
@@ -51,7 +50,7 @@ void FighterBody::NamePictures(const std::string& picture) {
   soon.push_back(cheerName);
 }
 
-// Returns the name of one of the pictures in which he bursts into petals. The first number is 1.
+// Returns the name of one of the pictures in which he burns away. The first number is 1.
 std::string FighterBody::BurstName(int number) const {
   return fmt::format("bursting {} {}", number, pictureName);
 }
@@ -252,7 +251,7 @@ void FighterBody::Blush(Color color) {
   blushLeft = 1;
 }
 
-// Lets him burst into petals, or stand there again.
+// Lets him burn away, or stand there again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   sinceFall = 0;
@@ -262,11 +261,11 @@ void FighterBody::SetFallen(bool isFallen) {
     FadeTo(*part, isFallen ? 0 : 1, burst / 2).SetDelay(isFallen ? stagger : 0);
 }
 
-// Shows a fallen fighter. He staggers for a moment and gets darker, and then bursts into petals.
-// This is a series of pictures, after which he is gone.
+// Shows a fallen fighter. He staggers for a moment and gets a little darker, and then burns
+// away. This is a series of pictures, after which he is gone.
 void FighterBody::Burst(float seconds) {
   sinceFall += seconds;
-  constexpr Color usual = Rgb(0xffffff), dark = Rgb(0x5a505c);  // by which his own are multiplied
+  constexpr Color usual = Rgb(0xffffff), dark = Rgb(0xd2cdd4);  // by which his own are multiplied
   if (sinceFall < stagger) return figure.SetColor(Mix(usual, dark, sinceFall / stagger));
   figure.SetColor(usual);
   const float part = (sinceFall - stagger) / burst;  // of the time in which he bursts

@@ -34,7 +34,7 @@ class FighterBody final : public Component {
   void Help();                    // raises his weapon to help somebody
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // has this colour for a moment
-  void SetFallen(bool isFallen);  // bursts into petals, or stands there again
+  void SetFallen(bool isFallen);  // burns away, or stands there again
 
   Vec2 Feet() const { return home; }
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
