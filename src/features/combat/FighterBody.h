@@ -41,8 +41,9 @@ class FighterBody final : public Component {
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
   float Away() const;
-  bool IsElsewhere() const;               // has left it, or is about to do so
-  bool HasWon() const { return hasWon; }  // and rejoices
+  bool IsElsewhere() const;                                // has left it, or is about to do so
+  bool HasWon() const { return hasWon; }                   // and rejoices
+  bool WillCheer() const { return cheering.IsWaiting(); }  // soon, or does so already
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
