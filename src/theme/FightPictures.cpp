@@ -1,6 +1,6 @@
 #include "theme/FightPictures.h"
 
-#include <utility>
+#include <optional>
 #include <vector>
 
 #include "theme/Brush.h"
@@ -29,27 +29,27 @@ constexpr InkLetter inkLetters[] = {
 }  // namespace
 
 // Paints one character of a text such as -75, which flies up from a fighter who loses hit points.
-// The game puts such a text together from these pictures. `words` are a colour and the character,
-// as in "red 7". All have a dark contour, so that they can be read on any ground.
+// The game puts such a text together from these pictures. "red 7" is a red 7, which is lighter at
+// its top. A dark contour makes it readable on any ground.
 void PaintInkLetter(Brush& brush, std::string_view words) {
-  const auto [name, letter] = SplitAtSpace(words);
-  const auto* look = std::ranges::find(inkLetters, name, &InkLetter::name);
-  if (look == std::end(inkLetters) || letter.empty()) return;
+  const auto [color, letter] = SplitAtSpace(words);
+  const auto* colors = std::ranges::find(inkLetters, color, &InkLetter::name);
+  if (colors == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f;  // leaves room for the contour
-  // How much wider the strokes get on all sides.
-  const float contourWidth = size / 11, bolder = size / 45;
-  brush.WriteThick(letter, size, middle, Rgb(0x2a1210), contourWidth);
+  brush.WriteThick(letter, size, middle, /*contour*/ Rgb(0x2a1210), /*thicker=*/size / 11);
+  // The letter itself is written on a layer, which says where it is. Then it gets its colours.
   Layer layer(brush);
-  layer.Painter().WriteThick(letter, size, middle, look->top, bolder);
+  layer.Painter().WriteThick(letter, size, middle, colors->top, /*thicker=*/size / 45);
   const float top = middle.y - 0.3f * size, height = 0.6f * size;  // of a digit
-  brush.Fill(Everywhere(), [&, look = look](float x, float y) {
-    const Color color = Mix(look->top, look->bottom, std::clamp((y - top) / height, 0.0f, 1.0f));
-    return Thin(color, layer.OpacityAt({x, y}));
+  brush.Fill(Everywhere(), [&, colors = colors](float x, float y) {
+    const float down = (y - top) / height;  // 0 at the top of the digit, 1 at its foot
+    return Thin(Mix(colors->top, colors->bottom, down), layer.OpacityAt({x, y}));
   });
 }
 
-// Paints a broad stroke of ink over the middle of the picture.
+// Paints a broad stroke of ink across the middle of the picture. It is first painted on a layer of
+// its own, which is lower than the picture.
 static void PaintStrokeBehindSeal(Brush& brush) {
   const Vec2 size = brush.Size();
   const float top = 0.26f * size.y;
@@ -144,32 +144,39 @@ struct Sole {
   float up;           // above the line on which he stands
 };
 
-// Returns the soles of a fighter who is painted by `paint`, from left to right.
+// Returns the lowest row of a picture, between these two, in which this column is opaque.
+static std::optional<int> LowestOpaqueRow(Bitmap& picture, int column, int top, int bottom) {
+  for (int row = bottom; row >= top; --row)
+    if (picture.At(column, row).a >= 128) return row;
+  return std::nullopt;
+}
+
+// Returns the soles of a fighter who is painted by `paint`, from left to right. To find them, he is
+// painted on a small picture. Each sole is a group of neighbouring columns in which he reaches down
+// below his ankles. `height` is his height in units.
 static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float height) {
-  constexpr int side = 128;  // in pixels; so small a picture is painted quickly
-  constexpr float ankles = 0.09f, thinnest = 0.05f;
+  constexpr int side = 128;  // pixels
   Bitmap picture(side, side);
   Brush brush(picture, /*pixelsPerUnit=*/side / height);
   paint(brush);
   const int ground = static_cast<int>((1 - CastShadow::belowFeet) * side);
-  const int highest = ground - static_cast<int>(ankles * side);
+  const int ankles = ground - static_cast<int>(0.09f * side);
   std::vector<Sole> soles;
-  bool isInSole = false;
+  bool wasInSole = false;  // in the column before
   for (int x = 0; x < side; ++x) {
-    int y = ground;  // the lowest place of him in this column
-    while (y >= highest && picture.pixels[y * side + x].a < 128) --y;
-    const float left = static_cast<float>(x) / side - 0.5f, right = left + 1.0f / side;
-    const float up = static_cast<float>(ground - y) / side;
-    if (y < highest) {
-      isInSole = false;
-    } else if (std::exchange(isInSole, true)) {
-      soles.back().right = right;
+    const std::optional<int> lowest = LowestOpaqueRow(picture, x, ankles, ground);
+    if (lowest) {
+      // Parts of his height: to the right of his middle, and above the ground.
+      const float left = static_cast<float>(x) / side - 0.5f;
+      const float up = static_cast<float>(ground - *lowest) / side;
+      if (!wasInSole) soles.push_back({left, left, up});
+      soles.back().right = left + 1.0f / side;
       soles.back().up = std::min(soles.back().up, up);
-    } else {
-      soles.push_back({left, right, up});
     }
+    wasInSole = lowest.has_value();
   }
-  std::erase_if(soles, [](const Sole& sole) { return sole.right - sole.left < thinnest; });
+  constexpr float leastWidth = 0.05f;  // Something thinner only hangs down, such as a ribbon.
+  std::erase_if(soles, [](const Sole& sole) { return sole.right - sole.left < leastWidth; });
   return soles;
 }
 
@@ -177,19 +184,20 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
 // `paint` paints him, and `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   const float height = brush.Size().x / CastShadow::size.x;  // of the fighter
-  const auto paintOval = [&](const char* drawing, const Sole& sole, float wider, float halfHeight) {
-    const float middle = (sole.left + sole.right) / 2, aside = isMirrored ? -middle : middle;
-    const Vec2 half{(sole.right - sole.left) / 2 + wider, halfHeight};
-    const Vec2 place = CastShadow::feet + Vec2{aside, -sole.up};
+  // Paints an oval under a sole, and a little beyond its ends. All lengths are parts of his height.
+  const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond,
+                             float halfHeight) {
+    const float middle = (sole.left + sole.right) / 2;  // 0 is below the middle of the fighter
+    const Vec2 place = CastShadow::feet + Vec2{isMirrored ? -middle : middle, -sole.up};
+    const Vec2 half{(sole.right - sole.left) / 2 + beyond, halfHeight};
     PaintDrawing(brush, drawing, RectAround(place * height, half * height));
   };
   const std::vector<Sole> soles = SolesOf(paint, height);
-  constexpr Sole hovering{-0.17f, 0.17f, 0.01f};
-  const Sole whole =
-      soles.empty() ? hovering : Sole{soles.front().left, soles.back().right, /*up=*/0.02f};
-  paintOval("effects/body-shadow", whole, /*wider=*/0.06f, /*halfHeight=*/0.055f);
+  Sole whole{-0.17f, 0.17f, 0.01f};  // for somebody who hovers above the ground
+  if (!soles.empty()) whole = {soles.front().left, soles.back().right, /*up=*/0.02f};
+  paintOval("effects/body-shadow", whole, /*beyond=*/0.06f, /*halfHeight=*/0.055f);
   for (const Sole& sole : soles)
-    paintOval("effects/foot-shadow", sole, /*wider=*/0.025f, /*halfHeight=*/0.024f);
+    paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*halfHeight=*/0.024f);
 }
 
 namespace {
@@ -220,12 +228,15 @@ class BurningBody {
     const Color own = body.At(place);
     if (own.a == 0) return own;
     const float depth = DepthBelowFire(place);
-    return Faded(depth > 0 ? Unburnt(own, depth) : Burnt(own, -depth), own.a / 255.0f);
+    const Color color = depth > 0 ? Unburnt(own, depth) : Burnt(own, /*distance=*/-depth);
+    return Faded(color, own.a / 255.0f);  // as transparent as his own colour
   }
 
  private:
+  // Returns how far below the top of the picture his highest place is. Only 64 x 64 places of the
+  // picture are looked at, which is exact enough.
   static float TopOf(const Layer& body, Vec2 picture) {
-    constexpr int steps = 64;  // in both directions
+    constexpr int steps = 64;
     const Vec2 step = picture * (1.0f / steps);
     for (int row = 0; row < steps; ++row)
       for (int column = 0; column < steps; ++column)
@@ -238,11 +249,13 @@ class BurningBody {
   // and glows a little.
   static Color Unburnt(Color own, float depth) {
     constexpr float rimWidth = 0.03f, glowWidth = 0.13f;  // parts of his height
-    constexpr Color shade = Rgb(0x2b2230), ember = Rgb(0xb8401c), rim = Rgb(0xfff2b8);
-    const float glow = std::max(0.0f, 1 - depth / glowWidth);  // 1 at the edge
-    const float heat = std::max(0.0f, 1 - depth / rimWidth);   // also 1 at the edge
-    const Color darkened = Mix(Opaque(own), shade, 0.2f);
-    return Mix(Mix(darkened, ember, 0.85f * glow * glow), rim, std::sqrt(heat));
+    constexpr Color soot = Rgb(0x2b2230), ember = Rgb(0xb8401c), rim = Rgb(0xfff2b8);
+    // Both are 1 at the edge of the fire, and 0 beyond their width.
+    const float glow = std::max(0.0f, 1 - depth / glowWidth);
+    const float heat = std::max(0.0f, 1 - depth / rimWidth);
+    const Color charred = Mix(Opaque(own), soot, 0.2f);
+    const Color glowing = Mix(charred, ember, 0.85f * glow * glow);
+    return Mix(glowing, rim, std::sqrt(heat));
   }
 
   // Returns the light that is left at a place above the edge of the fire. It is golden, and lighter
@@ -271,7 +284,7 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
   const auto petal = [=](float x, float y) {
     const Vec2 away = (Vec2{x, y} - middle) * (1 / half);     // 1 is half of the petal's length
     const float along = away.x * ahead.x + away.y * ahead.y;  // 1 at the blunt end, -1 at the other
-    const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);
+    const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);  // from its long axis
     const float halfWidthOfOval = 0.63f * (1 - along * along);
     const float halfWidth = halfWidthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
     return (aside - halfWidth) * half;
@@ -279,29 +292,41 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
 }
 
-// Paints a spark that rises from a burning fighter. `start` is where it began. `age` is how far the
-// fire has gone down since then, as a part of his height: nothing is painted if it is negative. The
-// spark cools from pale gold to red, and shrinks until it is gone. Those with different numbers
-// look different.
+// Returns the colour of a spark, which cools from pale gold to red. `part` is the part of its life
+// that is over, from 0 to 1.
+static Color ColorOfSpark(float part) {
+  constexpr Color hot = Rgb(0xffe9a8), warm = Rgb(0xf5a03c), cold = Rgb(0xc64a3c);
+  constexpr float warmAt = 0.35f;
+  if (part < warmAt) return Mix(hot, warm, part / warmAt);
+  return Mix(warm, cold, (part - warmAt) / (1 - warmAt));
+}
+
+// Paints the faint light around a spark.
+static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
+  brush.FillRect(RectAround(spark, {radius, radius}), [&](float x, float y) {
+    const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - spark) / radius);
+    return Thin(Rgb(0xffa63c), 0.5f * nearness * nearness);
+  });
+}
+
+// Paints a spark that rises from a burning fighter. It sways and turns, and shrinks until it is
+// gone. `start` is where it began. `age` is how far the fire has gone down since then, as a part of
+// his height. If it is negative, the fire isn't there yet, and nothing is painted. Each `number`
+// has a spark with another size and way.
 static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.5f;
   if (age < 0 || age > lifetime) return;
-  const float size = brush.Size().x, part = age / lifetime;
-  const float rise = (0.55f + 0.3f * Random(number, /*seed=*/2)) * size * age;
-  const float sway = 0.06f * size * std::sin(9 * age + 3 * Random(number, /*seed=*/7));
+  // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
+  const float width = brush.Size().x;
+  const float rise = (0.55f + 0.3f * Random(number, /*seed=*/2)) * width * age;
+  const float sway = 0.06f * width * std::sin(9 * age + 3 * Random(number, /*seed=*/7));
   const Vec2 place = start + Vec2{sway, -rise};
-  const float random = std::abs(Random(number, /*seed=*/4));                // from 0 to 1
-  const float fullLength = Between(0.012f, 0.07f, random * random) * size;  // Most are small.
-  const float length = fullLength * std::sqrt(1 - part);
-  constexpr Color hot = Rgb(0xffe9a8), warm = Rgb(0xf5a03c), cold = Rgb(0xc64a3c);
-  const Color color =
-      part < 0.35f ? Mix(hot, warm, part / 0.35f) : Mix(warm, cold, (part - 0.35f) / 0.65f);
-  brush.FillRect(RectAround(place, {length, length}), [&](float x, float y) {
-    const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - place) / length);
-    return Thin(Rgb(0xffa63c), 0.5f * nearness * nearness);  // the light around it
-  });
-  const float degrees = 170 * Random(number, /*seed=*/3) + 230 * age;  // It turns while it rises.
-  PaintPetal(brush, place, length, degrees, color);
+  const float random = std::abs(Random(number, /*seed=*/4));
+  const float fullLength = Between(0.012f, 0.07f, random * random) * width;  // Most are small.
+  const float length = fullLength * std::sqrt(1 - age / lifetime);
+  const float degrees = 170 * Random(number, /*seed=*/3) + 230 * age;
+  PaintGlowAround(brush, place, /*radius=*/length);
+  PaintPetal(brush, place, length, degrees, ColorOfSpark(age / lifetime));
 }
 
 // Paints a defeated fighter who burns away from his head to his feet. `progress` grows from 0 to 1.
@@ -309,7 +334,8 @@ static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
 void PaintBurst(Brush& brush, const Layer& body, float progress) {
   const BurningBody burning(body, brush.Size(), progress);
   brush.Fill(Everywhere(), [&](float x, float y) { return burning.ColorAt({x, y}); });
-  // Divides the picture into small squares. One spark begins in each of them, if he is there.
+  // The picture is divided into small squares. In each of them, a spark begins at a random place,
+  // if this is on his body.
   constexpr int columns = 20;
   const float side = brush.Size().x / columns;
   const int rows = static_cast<int>(brush.Size().y / side);
@@ -319,7 +345,8 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
       const int number = row * columns + column;
       const Vec2 start = RandomPlace(square, /*seed=*/number);
       const float heightAboveFire = -burning.DepthBelowFire(start);
-      if (body.OpacityAt(start) >= 0.6f) PaintSpark(brush, start, /*age=*/heightAboveFire, number);
+      const bool isOnBody = body.OpacityAt(start) >= 0.6f;
+      if (isOnBody) PaintSpark(brush, start, /*age=*/heightAboveFire, number);
     }
 }
 
@@ -330,8 +357,8 @@ void PaintMark(Brush& brush, std::string_view character) {
               lightPaper);
 }
 
-// Paints a tiny tile for an effect on a fighter, such as a poison. Its emblem is as large as
-// possible. An effect without an emblem gets the first character of its name.
+// Paints a tiny tile of this colour for an effect on a fighter, such as a poison, with its emblem.
+// An effect without an emblem gets the first character of its name.
 void PaintEffect(Brush& brush, std::string_view name, Color color) {
   const float width = brush.Size().x, radius = 0.24f * width, edge = 0.05f * width;
   brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));
@@ -339,6 +366,6 @@ void PaintEffect(Brush& brush, std::string_view name, Color color) {
   const Vec2 center = brush.Size() * 0.5f;
   const Rect place = SquareAround(center, 0.86f * width);
   const bool hasEmblem = PaintEmblem(brush, "effect", name, place, lightPaper);
-  if (!hasEmblem)  // This only writes the first character.
+  if (!hasEmblem)  // WriteThick only writes the first character.
     brush.WriteThick(name, /*size=*/0.78f * width, center, lightPaper, /*thicker=*/0.02f * width);
 }

@@ -288,13 +288,13 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter who burns away. "2 foe 狼" is the second picture of a bursting wolf.
+// Paints a fighter who burns away. "2 foe 狼" is the second picture of a burning wolf.
 void PaintBursting(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
-  // The burst begins at 0 and ends at 1. There are four pictures in between: at 0.2, 0.4 and so on.
+  // The fire begins at 0 and ends at 1. There are four pictures in between: at 0.2, 0.4 and so on.
   PaintBurst(brush, body, /*progress=*/NumberIn(number) / (burstPictures + 1.0f));
 }
 
