@@ -103,7 +103,8 @@ void PaintGlobe(Brush& brush, std::string_view words) {
   const Color rim = PigmentOf(quality), light = Mix(rim, lightPaper, 0.55f);
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.41f * brush.Size().x;
-  brush.FillDisc(middle, radius + 3, Thin(light, 0.5f), /*softness=*/0.16f * radius);
+  const float softEdge = 0.16f * radius;  // of the light around the ball
+  brush.FillDisc(middle, radius + 3, Thin(light, 0.5f), softEdge);
   PaintInGlass(brush, world, middle, radius);
   brush.Fill(Outline(Disc(middle, radius), /*width=*/3.4f), Darker(rim, 0.35f));
   brush.Fill(Outline(Disc(middle, radius), /*width=*/1.6f), light);

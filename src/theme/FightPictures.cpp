@@ -42,7 +42,7 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   Layer layer(brush);
   layer.Painter().WriteThick(letter, size, middle, colors->top, /*thicker=*/size / 45);
   const float top = middle.y - 0.3f * size, height = 0.6f * size;  // of a digit
-  brush.Fill(Everywhere(), [&, colors = colors](float x, float y) {
+  brush.Fill(Everywhere(), [&](float x, float y) {
     const float down = (y - top) / height;  // 0 at the top of the digit, 1 at its foot
     return Thin(Mix(colors->top, colors->bottom, down), layer.OpacityAt({x, y}));
   });
@@ -145,9 +145,9 @@ struct Sole {
 };
 
 // Returns the lowest row of a picture, between these two, in which this column is opaque.
-static std::optional<int> LowestOpaqueRow(Bitmap& picture, int column, int top, int bottom) {
+static std::optional<int> LowestOpaqueRow(const Bitmap& picture, int column, int top, int bottom) {
   for (int row = bottom; row >= top; --row)
-    if (picture.At(column, row).a >= 128) return row;
+    if (picture.pixels[row * picture.width + column].a >= 128) return row;
   return std::nullopt;
 }
 
