@@ -16,11 +16,14 @@ using namespace Palette;
 // there is space for its name.
 void PaintHall(Brush& brush, std::string_view kind) {
   constexpr float nameHeight = 26, shadowHeight = 10;
-  const Vec2 size = brush.Size();
-  const float ground = size.y - nameHeight;
-  const Rect shadow{{0.1f * size.x, ground - shadowHeight}, {0.8f * size.x, shadowHeight}};
+  const Rect room{{0, 0}, brush.Size() - Vec2{0, nameHeight}};
+  // All these drawings have the same shape, and stand a little above their lower edge.
+  const float width = std::min(room.size.x, 1.2f * room.size.y), height = width / 1.2f;
+  const float ground = room.Center().y + 0.46f * height;
+  const Rect shadow{{room.Center().x - 0.4f * width, ground - shadowHeight / 2},
+                    {0.8f * width, shadowHeight}};
   brush.Fill(Box(shadow, /*radius=*/5), Thin(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
-  PaintListed(brush, "halls", kind, /*place=*/{{0, 0}, {size.x, ground}});
+  PaintListed(brush, "halls", kind, room);
 }
 
 // Paints the picture on a scroll: the drawing for this word, or else one of hills. The drawing is
