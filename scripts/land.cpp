@@ -69,7 +69,7 @@ int main() try {
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
   // Haze over all of it, so that the places of the map stand out.
-  brush.Fill(Everywhere(), Palette::Thin(Rgb(0xf0eedc), 0.12f));
+  brush.Fill(Everywhere(), Palette::WithOpacity(Rgb(0xf0eedc), 0.12f));
   SaveJpeg(picture, "assets/lands/yunze.jpg", quality);
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());

@@ -149,7 +149,7 @@ class Fields {
     const float across = Random(field, 8) > 0 ? place.x : place.y;
     const float furrow = 0.5f + 0.5f * std::sin(1.9f * across);
     const Color color = Mix(crop, Rgb(0x6f8455), toEdge > -1.1f ? 0.4f : 0.2f * furrow);
-    return Thin(color, 0.85f * Eased(0.5f - toEdge));
+    return WithOpacity(color, 0.85f * Eased(0.5f - toEdge));
   }
 
   const Terrain& terrain;
@@ -182,7 +182,7 @@ void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
   const Curve deck{from, middle + rise, to};
   const Vec2 aside = Vec2{-way.y, way.x} * (6.2f / Length(way)), up{0, -5};  // half of its width
   for (const Vec2 bank : {from, to})  // trodden ground at both ends
-    brush.Fill(Oval(bank, {12, 7}), Thin(Rgb(0xeddcb2), 0.9f), /*softness=*/6);
+    brush.Fill(Oval(bank, {12, 7}), WithOpacity(Rgb(0xeddcb2), 0.9f), /*softness=*/6);
   const float planks = std::floor(Length(way) / 4);
   const auto forEachPlank = [&](auto paint) {
     for (float i = 0; i <= planks; ++i) paint(deck.At(i / planks));

@@ -35,7 +35,7 @@ Inks InksFor(const Mood& mood) {
   return {{"sky", InkOf(mood.sky)},
           {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
           {"light", InkOf(mood.light)},
-          {"glow", InkOf(Thin(mood.light, 0.3f))},
+          {"glow", InkOf(WithOpacity(mood.light, 0.3f))},
           {"moon", InkOf(Mix(mood.light, lightPaper, 0.6f))},
           {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},
           {"near", InkOf(Darker(mood.sky, 0.4f))}};
@@ -67,7 +67,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   Brush onLand = land.Painter();
   PaintListed(onLand, "places", place, PlaceOnRight(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
-  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) {
+  brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = Eased((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
     return Darker(land.At({x, y}), 0.5f * shadow);
   });
@@ -104,12 +104,12 @@ void PaintGlobe(Brush& brush, std::string_view words) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.41f * brush.Size().x;
   const float softEdge = 0.16f * radius;  // of the light around the ball
-  brush.FillDisc(middle, radius + 3, Thin(light, 0.5f), softEdge);
+  brush.FillDisc(middle, radius + 3, WithOpacity(light, 0.5f), softEdge);
   PaintInGlass(brush, world, middle, radius);
   brush.Fill(Outline(Disc(middle, radius), /*width=*/3.4f), Darker(rim, 0.35f));
   brush.Fill(Outline(Disc(middle, radius), /*width=*/1.6f), light);
   const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;  // on the upper left of the glass
-  brush.Fill(Oval(reflection, /*half=*/Vec2{0.3f, 0.13f} * radius), Thin(lightPaper, 0.55f),
+  brush.Fill(Oval(reflection, /*half=*/Vec2{0.3f, 0.13f} * radius), WithOpacity(lightPaper, 0.55f),
              /*softness=*/0.12f * radius);
 }
 
@@ -120,7 +120,7 @@ void ScatterStars(Brush& brush, Rect sky, int count) {
     const bool isBright = i % 8 == 0;  // one of eight
     const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
     const float down = (star.y - sky.min.y) / sky.size.y;  // 0 at the top of the sky, 1 at its foot
-    const Color color = Thin(Rgb(0xfff2d0), light * (1 - 0.7f * down));
+    const Color color = WithOpacity(Rgb(0xfff2d0), light * (1 - 0.7f * down));
     brush.FillDisc(star, radius, color, /*softness=*/1);
   }
 }

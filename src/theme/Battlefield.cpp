@@ -58,7 +58,7 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
   const auto paper =
       Rough(Box({{-9, area.NearEdge()}, {area.pageWidth + 18, brush.Size().y}}), /*height=*/3);
   const Rect edge{{0, area.NearEdge() - 16}, {area.pageWidth, 32}};
-  brush.FillWithin(edge, paper, Thin(ink, 0.5f), /*softness=*/9);
+  brush.FillWithin(edge, paper, WithOpacity(ink, 0.5f), /*softness=*/9);
   brush.Fill(paper, lightPaper);
 }
 
@@ -110,7 +110,7 @@ void PaintLandCard(Brush& brush, std::string_view place) {
   Brush onLayer = layer.Painter();
   PaintHills(onLayer, place, /*left=*/half);
   const Rect rightHalf{{half, 0}, {half, card.y}};
-  brush.FillWithin(rightHalf, BehindFrame(brush.Whole()), [&](float x, float y) {
+  brush.FillWithin(rightHalf, ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float across = (x - half) / half;  // 0 in the middle of the card, 1 on its right side
     constexpr float fadingPart = 0.6f, strongest = 0.85f;
     const float opacity = strongest * Eased(across / fadingPart);

@@ -44,9 +44,9 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   const bool hasOwnLair = PaintListed(onLayer, "lairs", boss, place);
   if (!hasOwnLair) PaintListed(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
-  brush.Fill(BehindFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
-  const Color faint = Thin(Rgb(0x000000), 0.1f), dark = Thin(Rgb(0x000000), 0.5f);
-  brush.Fill(BehindFrame(card), Outwards(lit, reach, faint, dark, /*unevenness=*/0));
+  brush.Fill(ShapeWithinFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
+  const Color faint = WithOpacity(Rgb(0x000000), 0.1f), dark = WithOpacity(Rgb(0x000000), 0.5f);
+  brush.Fill(ShapeWithinFrame(card), Outwards(lit, reach, faint, dark, /*unevenness=*/0));
 }
 
 // Darkens the lower left of a card, where the bar with the boss's hit points will lie. The shadow
@@ -54,12 +54,12 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
 void DarkenBehindHp(Brush& brush, Rect card) {
   constexpr float height = 150;
   const Rect shadow{{0, card.Max().y - height}, {0.66f * card.size.x, height}};
-  brush.FillWithin(shadow, BehindFrame(card), [&](float x, float y) {
+  brush.FillWithin(shadow, ShapeWithinFrame(card), [&](float x, float y) {
     const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at its upper end, 1 at its foot
     const float left = 1 - x / shadow.size.x;               // 0 at its right end, 1 on the left
     // Eased() grows smoothly from 0 to 1, and returns 1 for all numbers above 1. So the corner
     // itself is evenly dark.
-    return Thin(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f * left));
+    return WithOpacity(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f * left));
   });
 }
 
@@ -93,9 +93,9 @@ Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   return {chin - Vec2{side / 2, side}, {side, side}};
 }
 
-// Returns how much of a boss is seen at a point, from 0 to 1. He fades towards the texts on the
-// left of his card. What stands out above the card fades towards the right edge of the picture.
-float SeenAt(Vec2 point, Rect card) {
+// Returns how opaque a boss is at a point, from 0 to 1. He fades towards the texts on the left of
+// his card. What stands out above the card fades towards the right edge of the picture.
+float OpacityAt(Vec2 point, Rect card) {
   const float textsEnd = 0.54f * card.size.x;
   const bool isOnCard = point.y >= card.min.y;
   return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
@@ -109,17 +109,18 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
   onLayer.DarkenTowardsFeet(onLayer.Whole());
-  // The shape of the card, but it begins at the top of the picture. Otherwise, the round upper
-  // corners would cut off his horns. A shape is a function, which is above 0 for points outside.
-  const auto tallCard = BehindFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
+  // The card cuts him off at its sides and below, but not above. So this is the card's shape, made
+  // higher up to the top of the picture. A shape is a function: above 0 for points outside.
+  const auto cardOpenAbove = ShapeWithinFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
   constexpr Color nothing{0, 0, 0, 0};
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
     const bool isAboveCard = y < card.min.y;
     const bool isGlow = color.a < 180;  // his body is opaque
     if (isAboveCard && isGlow) return nothing;
-    if (!isAboveCard && tallCard(x, y) > 0) return nothing;  // beside or below the card
-    return Faded(color, SeenAt({x, y}, card));
+    const bool isBesideOrBelowCard = !isAboveCard && cardOpenAbove(x, y) > 0;
+    if (isBesideOrBelowCard) return nothing;
+    return Faded(color, OpacityAt({x, y}, card));
   });
 }
 
@@ -177,7 +178,7 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   // A lair leaves room for a frame, but here is none. So it is a little larger than the picture.
   const Rect place = brush.WithinMargin(-5);
   PaintLair(brush, boss, place, /*lit=*/middle, /*reach=*/0.5f * size.x);
-  const Color light = Thin(Rgb(0xfff0cc), 0.25f);
+  const Color light = WithOpacity(Rgb(0xfff0cc), 0.25f);
   brush.FillDisc(middle, /*radius=*/0.7f * size.y, light, /*softness=*/1.4f * size.y);
   Layer face(brush);
   Brush onFace = face.Painter();

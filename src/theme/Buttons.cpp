@@ -35,7 +35,7 @@ void PaintMedallion(Brush& brush, Color color) {
 void PaintGoldRimmed(Brush& brush, Color color) {
   const float radius = std::min(8.0f, brush.Size().y / 2 - 2);
   brush.Fill(Box(brush.WithinMargin(2), radius), color);
-  brush.Fill(Outline(Box(brush.WithinMargin(3), radius), /*width=*/1.1f), Thin(gold, 0.8f));
+  brush.Fill(Outline(Box(brush.WithinMargin(3), radius), /*width=*/1.1f), WithOpacity(gold, 0.8f));
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ static void PaintButton(Brush& brush, const ButtonColors& colors) {
 }
 
 static void PaintRaisedButton(Brush& brush, const ButtonColors& colors) {
-  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, Thin(ink, 0.35f));
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, WithOpacity(ink, 0.35f));
   PaintButton(brush, colors);
 }
 
@@ -62,7 +62,7 @@ void PaintRedButton(Brush& brush) {
   PaintRaisedButton(brush, {.top = Rgb(0xc8443a),
                             .foot = Rgb(0x8c221f),
                             .edge = Rgb(0x4c1512),
-                            .line = Thin(Rgb(0xf4c987), 0.7f)});
+                            .line = WithOpacity(Rgb(0xf4c987), 0.7f)});
 }
 
 // Paints the button for all other actions: parchment with a brown edge.
@@ -70,7 +70,7 @@ void PaintPaperButton(Brush& brush) {
   PaintRaisedButton(brush, {.top = Rgb(0xf3e5c5),
                             .foot = Rgb(0xd6bb89),
                             .edge = Rgb(0x4a3423),
-                            .line = Thin(Rgb(0x4a3423), 0.45f)});
+                            .line = WithOpacity(Rgb(0x4a3423), 0.45f)});
 }
 
 void PaintTab(Brush& brush, std::string_view number) {
@@ -105,14 +105,14 @@ static void PaintDisabledButton(Brush& brush) {
   PaintButton(brush, {.top = Rgb(0xbfb096),
                       .foot = Rgb(0xa9987c),
                       .edge = Rgb(0x7d6c56),
-                      .line = Thin(Rgb(0x7d6c56), 0.45f)});
+                      .line = WithOpacity(Rgb(0x7d6c56), 0.45f)});
 }
 
 static void PaintDisabledRedButton(Brush& brush) {
   PaintButton(brush, {.top = Rgb(0x8a7068),
                       .foot = Rgb(0x6f5850),
                       .edge = Rgb(0x4c3b36),
-                      .line = Thin(Rgb(0xe0cdb4), 0.4f)});
+                      .line = WithOpacity(Rgb(0xe0cdb4), 0.4f)});
 }
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
@@ -151,8 +151,8 @@ void PaintBlackMedallion(Brush& brush) {
 void PaintQuietMedallion(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
-  brush.Fill(Disc(center, radius), Thin(Rgb(0x2b2321), 0.86f));
-  brush.Fill(Outline(Disc(center, radius - 4), /*width=*/1), Thin(lightPaper, 0.35f));
+  brush.Fill(Disc(center, radius), WithOpacity(Rgb(0x2b2321), 0.86f));
+  brush.Fill(Outline(Disc(center, radius - 4), /*width=*/1), WithOpacity(lightPaper, 0.35f));
 }
 
 void PaintRedMedallion(Brush& brush) {
@@ -162,7 +162,7 @@ void PaintRedMedallion(Brush& brush) {
 void PaintGoldRing(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = std::min(center.x, center.y) - 4;
-  brush.Fill(Outline(Disc(center, radius), /*width=*/4), Thin(gold, 0.5f),
+  brush.Fill(Outline(Disc(center, radius), /*width=*/4), WithOpacity(gold, 0.5f),
              /*softness=*/4);  // a shine
   brush.Fill(Outline(Rough(Disc(center, radius), /*height=*/0.4f), /*width=*/3), Rgb(0xe3c06a));
 }

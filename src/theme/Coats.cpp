@@ -138,7 +138,7 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
   for (int ring = 1; static_cast<float>(ring) * size < farthest; ++ring) {
     const float radius = static_cast<float>(ring) * size;
     const float length = 2 * std::numbers::pi_v<float> * radius;  // of the whole ring
-    const float scales = std::round(length / size);               // as many as have room
+    const float scales = std::round(length / size);  // a whole number, so that the ring has no gap
     // Every second ring is shifted by half a scale, like the bricks of a wall.
     const float shifted = ring % 2 == 0 ? 0 : 0.5f;
     for (float scale = 0; scale < scales; ++scale) {

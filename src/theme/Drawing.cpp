@@ -470,8 +470,8 @@ class Painter {
   }
 
   // Paints the colour of a shape. With the attribute `glow`, it fades towards the edge. The
-  // attribute `below` is the colour of the shape's lower edge, if it is another one than at the
-  // top. In between, they are mixed.
+  // attribute `below` sets another colour for its lower edge, into which the first one changes
+  // gradually from top to bottom.
   void PaintColor(const Shape& shape, const Mask& mask) {
     const auto translucent = [&](std::string_view colorName) {
       return Palette::Faded(ColorNamed(colorName, inks), shape.style.opacity);
@@ -561,7 +561,7 @@ class Painter {
       return std::ranges::none_of(line.points, [&](Vec2 point) { return Covers(within, point); });
     });
     const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
-    const Color translucent = Palette::Thin(color, opacity);
+    const Color translucent = Palette::WithOpacity(color, opacity);
     brush.FillMask(mask, [=](int, int) { return translucent; });
   }
 
@@ -688,9 +688,9 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
   return Rect{{numbers[0], numbers[1]}, {numbers[2], numbers[2]}};
 }
 
-// Returns the part of a drawing that a view shows: all of it, or the square around the face. An
-// animal with many heads also has a smaller square, around a few of them, for View::Head. Drawings
-// without any square are always shown as a whole.
+// Returns the part of a drawing that a view shows: all of it, or the square around the face. For
+// View::Head, an animal with many heads has a smaller square around a few of them, or else they
+// would be tiny. Drawings without any square are always shown as a whole.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::optional<Rect> face = ReadSquare(drawing.attribute("face"));
   const std::optional<Rect> fewHeads = ReadSquare(drawing.attribute("head"));
@@ -734,8 +734,8 @@ std::string InkOf(Color color) {
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`. With
 // some views, only the face is shown. Returns false if there is no such drawing.
-// `inks` decide what the drawing leaves open. For example, robe=red is a colour, and cut=loose is a
-// haircut. The ink `bend` says how a figure bends, and with `softlines`, its contours are pale.
+// The same drawing can show many people: `inks` choose its colours and parts, such as robe=red or
+// the haircut cut=loose. The ink `bend` bends a figure, and `softlines` makes its contours pale.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   DrawingFiles files;
   // The name may have gaps, such as people/hair/{cut}, which are filled with an ink.
@@ -747,7 +747,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
   Inks allInks = inks;
   allInks.merge(ReadInks(drawing.attribute("inks").value()));  // adds those that aren't set yet
-  // To save time, only the pixel in the middle is checked.
+  // On an empty ground, a contour gets thinner where it crosses what is painted already, since that
+  // is the same figure. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
                       .isOnEmptyGround = isOnEmptyGround,

@@ -44,7 +44,7 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const float top = middle.y - 0.3f * size, height = 0.6f * size;  // of a digit
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float down = (y - top) / height;  // 0 at the top of the digit, 1 at its foot
-    return Thin(Mix(colors->top, colors->bottom, down), layer.OpacityAt({x, y}));
+    return WithOpacity(Mix(colors->top, colors->bottom, down), layer.OpacityAt({x, y}));
   });
 }
 
@@ -138,9 +138,10 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
               {"eye", "ink"}});  // a black colour for eyes that have no lids
 }
 
-// Where a shoe, a paw or a hem touches the ground, in parts of the fighter's height.
+// Where a shoe, a paw or a hem touches the ground. A fighter's picture is a square, and all lengths
+// are parts of its side.
 struct Sole {
-  float left, right;  // from the middle of his picture
+  float left, right;  // its ends, measured from the middle of the picture: below 0 on the left
   float up;           // above the line on which he stands
 };
 
@@ -151,13 +152,13 @@ static std::optional<int> LowestOpaqueRow(const Bitmap& picture, int column, int
   return std::nullopt;
 }
 
-// Returns the soles of a fighter who is painted by `paint`, from left to right. To find them, he is
-// painted on a small picture. Each sole is a group of neighbouring columns in which he reaches down
-// below his ankles. `height` is his height in units.
-static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float height) {
-  constexpr int side = 128;  // pixels
+// Returns the soles of a fighter who is painted by `paint`, from left to right. To find them, his
+// picture is painted with few pixels. Each sole is a group of neighbouring columns in which he
+// reaches down below his ankles. `pictureSide` is the side of his square picture in units.
+static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float pictureSide) {
+  constexpr int side = 128;  // the same in pixels
   Bitmap picture(side, side);
-  Brush brush(picture, /*pixelsPerUnit=*/side / height);
+  Brush brush(picture, /*pixelsPerUnit=*/side / pictureSide);
   paint(brush);
   const int ground = static_cast<int>((1 - CastShadow::belowFeet) * side);
   const int ankles = ground - static_cast<int>(0.09f * side);
@@ -166,8 +167,7 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
   for (int x = 0; x < side; ++x) {
     const std::optional<int> lowest = LowestOpaqueRow(picture, x, ankles, ground);
     if (lowest) {
-      // Parts of his height: to the right of his middle, and above the ground.
-      const float left = static_cast<float>(x) / side - 0.5f;
+      const float left = static_cast<float>(x) / side - 0.5f;  // 0 in the middle of the picture
       const float up = static_cast<float>(ground - *lowest) / side;
       if (!wasInSole) soles.push_back({left, left, up});
       soles.back().right = left + 1.0f / side;
@@ -183,16 +183,17 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
 // Paints the shadow of a fighter: a wide, faint oval under him, and a dark one under each shoe.
 // `paint` paints him, and `isMirrored` says whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  const float height = brush.Size().x / CastShadow::size.x;  // of the fighter
-  // Paints an oval under a sole, and a little beyond its ends. All lengths are parts of his height.
+  // The fighter's own picture is a square. All lengths below are parts of its side.
+  const float pictureSide = brush.Size().x / CastShadow::size.x;
+  // Paints an oval under a sole, and a little beyond its ends.
   const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond,
                              float halfHeight) {
     const float middle = (sole.left + sole.right) / 2;  // 0 is below the middle of the fighter
     const Vec2 place = CastShadow::feet + Vec2{isMirrored ? -middle : middle, -sole.up};
     const Vec2 half{(sole.right - sole.left) / 2 + beyond, halfHeight};
-    PaintDrawing(brush, drawing, RectAround(place * height, half * height));
+    PaintDrawing(brush, drawing, RectAround(place * pictureSide, half * pictureSide));
   };
-  const std::vector<Sole> soles = SolesOf(paint, height);
+  const std::vector<Sole> soles = SolesOf(paint, pictureSide);
   Sole whole{-0.17f, 0.17f, 0.01f};  // for somebody who hovers above the ground
   if (!soles.empty()) whole = {soles.front().left, soles.back().right, /*up=*/0.02f};
   paintOval("effects/body-shadow", whole, /*beyond=*/0.06f, /*halfHeight=*/0.055f);
@@ -265,7 +266,7 @@ class BurningBody {
     const float brightness = (0.3f * own.r + 0.6f * own.g + 0.1f * own.b) / 255;  // from 0 to 1
     const Color gold = Mix(Rgb(0xd0662a), Rgb(0xffd88a), brightness);
     const float nearness = std::max(0.0f, 1 - distance / reach);
-    return Thin(gold, 0.6f * nearness * nearness);
+    return WithOpacity(gold, 0.6f * nearness * nearness);
   }
 
   const Layer& body;
@@ -305,7 +306,7 @@ static Color ColorOfSpark(float part) {
 static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
   brush.FillRect(RectAround(spark, {radius, radius}), [&](float x, float y) {
     const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - spark) / radius);
-    return Thin(Rgb(0xffa63c), 0.5f * nearness * nearness);
+    return WithOpacity(Rgb(0xffa63c), 0.5f * nearness * nearness);
   });
 }
 

@@ -18,7 +18,7 @@ using namespace Palette;
 // Paints a thin golden line around a card, at this distance from the edges of the picture. It steps
 // inwards at the corners. A low card has no room for that, so there the corners are round.
 static void PaintGoldenLine(Brush& brush, float toEdge) {
-  const Color brightGold = Thin(Rgb(0xd8b468), 0.8f);
+  const Color brightGold = WithOpacity(Rgb(0xd8b468), 0.8f);
   const Rect box = brush.WithinMargin(toEdge);
   constexpr float leastHeightForSteps = 56;
   const bool hasSteps = brush.Size().y >= leastHeightForSteps;
@@ -48,7 +48,7 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   Layer layer(brush);
   Brush picture = layer.Painter();
   paintPicture(picture);
-  brush.Fill(BehindFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
+  brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
   PaintFrame(brush);
 }
 
@@ -57,7 +57,7 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
 static void PaintLacquer(Brush& brush, Color above, Color below) {
   const Rect card = brush.WithinMargin(cardMargin);
   const float radius = std::min(cardRadius, card.size.y / 2);
-  PaintShadow(brush, card, radius, Thin(ink, 0.45f));
+  PaintShadow(brush, card, radius, WithOpacity(ink, 0.45f));
   brush.Fill(Box(card, radius), Downwards(card, above, below, /*unevenness=*/0.08f));
   brush.Fill(Outline(Box(card, radius), /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, toGoldenLine);
@@ -76,7 +76,7 @@ void PaintDisabledCard(Brush& brush) {
 void PaintEmptyCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin + 1);
   const auto shape = Rough(Box(card, cardRadius), /*height=*/0.9f);  // as if cut by hand
-  PaintShadow(brush, card, cardRadius, Thin(ink, 0.3f));
+  PaintShadow(brush, card, cardRadius, WithOpacity(ink, 0.3f));
   brush.Fill(shape, Downwards(card, Rgb(0xd6be94), Rgb(0xb99c70), /*unevenness=*/0.3f));
   brush.Fill(Outline(shape, /*width=*/1.2f), Rgb(0x9a7d56));
 }
@@ -120,7 +120,7 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
   const Color paleGold = Mix(Rgb(0xe0bd78), calm, 0.2f);
   const Rect place = brush.WithinMargin(4);
   const auto plate = Box(place, /*radius=*/6);
-  PaintShadow(brush, place, /*radius=*/6, Thin(ink, 0.6f));
+  PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.6f));
   brush.Fill(plate, Downwards(place, Mix(calm, lightPaper, 0.1f), Darker(calm, 0.2f)));
   brush.Fill(Outline(plate, /*width=*/1.3f), paleGold);
   const auto ring = Outline(Disc(GemOfChoice(brush), /*radius=*/5), /*width=*/1.5f);
@@ -132,11 +132,12 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
   const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
-  brush.Fill(plate, Thin(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
+  brush.Fill(plate, WithOpacity(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
   brush.Fill(plate, Downwards(brush.Whole(), Darker(color, 0.05f), Darker(color, 0.3f)));
   brush.Fill(Outline(plate, /*width=*/2.6f), Rgb(0xffe6a8));
   const Vec2 gem = GemOfChoice(brush);
-  brush.FillDisc(gem, /*radius=*/8, Thin(Rgb(0xffe9b0), 0.75f), /*softness=*/7);  // light around it
+  brush.FillDisc(gem, /*radius=*/8, WithOpacity(Rgb(0xffe9b0), 0.75f),
+                 /*softness=*/7);  // light around it
   brush.FillDisc(gem, /*radius=*/6, Rgb(0xffe6a4));
   const Vec2 glint = gem - Vec2{0.8f, 1};
   brush.FillDisc(glint, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
@@ -156,7 +157,7 @@ void PaintWare(Brush& brush, std::string_view ware) {
 
 // Paints a small wooden board with a golden rim, on which a page writes a name.
 static void PaintNameBoard(Brush& brush, Rect board) {
-  PaintShadow(brush, board, /*radius=*/4, Thin(ink, 0.6f));
+  PaintShadow(brush, board, /*radius=*/4, WithOpacity(ink, 0.6f));
   brush.Fill(Box(board, /*radius=*/4), Downwards(board, Rgb(0x3c2a20), Rgb(0x1d1410)));
   brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
 }
@@ -169,7 +170,8 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   const float foot = size.y - boardHeight - 3;  // where the thing stands
   const float width = 0.94f * foot;             // leaves some room above it
   const Vec2 middle{size.x / 2, foot - width / 2};
-  const Color lamplight = Thin(Rgb(0xffe9b0), 0.75f), shadow = Thin(Rgb(0x1c0f08), 0.75f);
+  const Color lamplight = WithOpacity(Rgb(0xffe9b0), 0.75f),
+              shadow = WithOpacity(Rgb(0x1c0f08), 0.75f);
   brush.FillDisc(middle, /*radius=*/0.2f * width, lamplight, /*softness=*/0.55f * width);
   brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * width, 5}), shadow, /*softness=*/5);
   PaintListed(brush, "items", thing, SquareAround(middle, width));
@@ -230,7 +232,7 @@ static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
   brush.FillRect(place, [&](float x, float y) {
     const float chalk = ChalkAt(picture, {x, y}, step);  // from 0 to 1
     const float opacityOfShape = 0.5f * picture.OpacityAt({x, y});
-    return Thin(Mix(dark, white, chalk), std::max(chalk, opacityOfShape));
+    return WithOpacity(Mix(dark, white, chalk), std::max(chalk, opacityOfShape));
   });
 }
 
@@ -246,7 +248,7 @@ static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view trea
   constexpr Color coolShade = Rgb(0x142d3a);  // lies over the whole niche
   brush.FillRect(place, [&](float x, float y) {
     const Color color = picture.At(Vec2{x, y} - place.min);
-    return Thin(Mix(color, coolShade, /*part=*/0.35f), color.a / 255.0f);
+    return WithOpacity(Mix(color, coolShade, /*part=*/0.35f), color.a / 255.0f);
   });
 }
 

@@ -25,9 +25,10 @@ inline auto SteppedBox(Rect box, float step) {
   return DistanceToEdge([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
 }
 
-// The dark edge and golden line of a card, around a picture that fills the shape BehindFrame.
+// The frame of a card: a dark edge and a golden line.
 void PaintFrame(Brush& brush);
-inline auto BehindFrame(Rect card) {
+// What such a frame encloses. A picture that fills this shape has no corners beyond the frame.
+inline auto ShapeWithinFrame(Rect card) {
   return Box(WithoutMargin(card, {4, 4}), /*radius=*/5);
 }
 // Paints a picture and such a frame around it. The frame cuts off the corners of the picture.

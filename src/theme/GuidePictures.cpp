@@ -25,12 +25,12 @@ void PaintAttentionRing(Brush& brush, float progress) {
   const float radius = std::lerp(center.x - rayLength, 0.62f * center.x, progress);
   const float opacity = std::lerp(0.4f, 0.9f, progress);
   brush.Fill(Outline(Rough(Disc(center, radius), /*height=*/0.8f), /*width=*/3),
-             Thin(gold, opacity));
+             WithOpacity(gold, opacity));
   constexpr int toNextRay = 30;  // degrees
   for (int ray = 0; ray < 360; ray += toNextRay) {
     const float degrees = ray + 45 * progress;
     const Vec2 start = Turned(center + Vec2{radius, 0}, /*around=*/center, degrees);
     const Vec2 end = Turned(center + Vec2{radius + rayLength, 0}, /*around=*/center, degrees);
-    brush.DrawLine(start, end, /*width=*/2.6f, Thin(lightPaper, opacity));
+    brush.DrawLine(start, end, /*width=*/2.6f, WithOpacity(lightPaper, opacity));
   }
 }

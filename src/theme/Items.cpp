@@ -26,7 +26,7 @@ void WriteName(Brush& brush, std::string_view name) {
   const Rect place = MiddleSquare(brush, 0.5f);
   const float size = place.size.x;
   const Vec2 middle = place.Center() - Vec2{0, 0.04f * size};
-  brush.Write(name, Face::Heading, size, middle + Vec2{1, 2}, Thin(ink, 0.5f));
+  brush.Write(name, Face::Heading, size, middle + Vec2{1, 2}, WithOpacity(ink, 0.5f));
   brush.Write(name, Face::Heading, size, middle, lightPaper);
 }
 

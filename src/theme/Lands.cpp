@@ -94,7 +94,7 @@ void PaintRoad(Brush& brush) {
     // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
     const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
-    if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, Thin(Rgb(0x5a4030), 0.75f));
+    if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, WithOpacity(Rgb(0x5a4030), 0.75f));
   }
 }
 
@@ -107,10 +107,10 @@ void PaintMapEdge(Brush& brush) {
   const auto distanceToLand = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
   brush.Fill(Box(brush.WithinMargin(outerLine)), [=](float x, float y) {
     const float opacity = std::clamp(distanceToLand(x, y) / paperWidth, 0.0f, 1.0f);
-    return Thin(paper, opacity);
+    return WithOpacity(paper, opacity);
   });
-  DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, Thin(ink, 0.85f));
-  DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, Thin(ink, 0.6f));
+  DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, WithOpacity(ink, 0.85f));
+  DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, WithOpacity(ink, 0.6f));
 }
 
 // Returns how far down something is painted.
@@ -121,20 +121,19 @@ static float FootOf(const Layer& picture, Vec2 size) {
   return size.y;
 }
 
-// Returns a colour as a watercolour on the land has it: the darkest ones are a little paler, and
-// all others stay as strong as they are.
-static Color OnLand(Color color) {
+// Makes dark colours a little paler, as in a watercolour. Bright ones stay as they are.
+static Color PalerIfDark(Color color) {
   const float darkness = 1 - Palette::Grey(color).r / 255.0f;
   return Mix(color, Rgb(0x5c6a6c), 0.3f * darkness * darkness);
 }
 
-// Paints a bright clearing around a sight, so that it stands out from the land. It fades to nothing
-// within the picture.
-static void PaintClearing(Brush& brush) {
+// Paints a bright spot on the land behind a sight, so that it stands out. It fades to nothing
+// towards the edges of the picture.
+static void PaintBrightSpot(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = std::hypot((x - half.x) / half.x, (y - half.y) / half.y);
-    return Thin(Rgb(0xfaf3c4), 0.62f * Eased(1.25f * (1 - away)));
+    return WithOpacity(Rgb(0xfaf3c4), 0.62f * Eased(1.25f * (1 - away)));
   });
 }
 
@@ -142,7 +141,7 @@ static void PaintClearing(Brush& brush) {
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
-    return Thin(Rgb(0x3d5a48), 0.5f * Eased(1 - away));
+    return WithOpacity(Rgb(0x3d5a48), 0.5f * Eased(1 - away));
   });
 }
 
@@ -157,14 +156,15 @@ bool PaintSight(Brush& brush, std::string_view place) {
   Brush onSight = sight.Painter();
   if (!PaintListed(onSight, "sights", place, room, View::Whole, softContours)) return false;
   const float foot = FootOf(sight, size);
-  PaintClearing(brush);
+  PaintBrightSpot(brush);
   PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
                      /*half=*/size * Vec2{0.48f, 0.16f});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = sight.At({x, y});
     const float aboveFoot = (foot - y) / (0.09f * size.y);  // 0 at the foot, 1 where it is opaque
-    const float opacity = 1 - 0.55f * Eased(1 - aboveFoot);
-    return Thin(OnLand(color), color.a / 255.0f * opacity);
+    const float ownOpacity = color.a / 255.0f;
+    const float visiblePart = 1 - 0.55f * Eased(1 - aboveFoot);
+    return WithOpacity(PalerIfDark(color), ownOpacity * visiblePart);
   });
   return true;
 }
@@ -173,21 +173,21 @@ bool PaintSight(Brush& brush, std::string_view place) {
 void PaintRingOfLight(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const auto disc = Oval(middle, middle - Vec2{13, 13});
-  brush.Fill(disc, Thin(Rgb(0xfff3b0), 0.8f), /*softness=*/10);
-  brush.Fill(Outline(disc, /*width=*/12), Thin(Rgb(0xffb52e), 0.75f), /*softness=*/12);
+  brush.Fill(disc, WithOpacity(Rgb(0xfff3b0), 0.8f), /*softness=*/10);
+  brush.Fill(Outline(disc, /*width=*/12), WithOpacity(Rgb(0xffb52e), 0.75f), /*softness=*/12);
   brush.Fill(Outline(disc, /*width=*/3), Rgb(0xfffbe6));
 }
 
 // Paints a slip of paper with uneven edges and a thin line of ink.
 static void PaintSlip(Brush& brush, Color color, Color line) {
   const auto slip = Rough(Box(brush.WithinMargin(3), /*radius=*/4), /*height=*/0.5f);
-  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/4, Thin(ink, 0.3f), /*softness=*/4);
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/4, WithOpacity(ink, 0.3f), /*softness=*/4);
   brush.Fill(slip, color);
   brush.Fill(Outline(slip, /*width=*/1), line);
 }
 
 void PaintNameSlip(Brush& brush) {
-  PaintSlip(brush, Rgb(0xf5ecd3), Thin(wood, 0.6f));
+  PaintSlip(brush, Rgb(0xf5ecd3), WithOpacity(wood, 0.6f));
 }
 
 void PaintRedNameSlip(Brush& brush) {

@@ -30,11 +30,11 @@ int Mask::FirstLineBelow(float y) const {
   return static_cast<int>(inMask + 0.5f);  // is faster than std::round
 }
 
-// Adds one side of a shape, a straight line between two corners. In each row of pixels that it
-// crosses, all pixels on its right get 1 more if the side runs down, and 1 less if it runs up. When
-// all sides are added, this is 0 again for a pixel beyond the shape, because as many of them run
-// down as up on its left. Only pixels inside the shape keep a number.
-// To make the edge smooth, each row is divided into five thin lines, which count a fifth each.
+// Adds one side of a shape, a straight line between two corners. Each pixel has a number, which is
+// 0 at first. In each row that the side crosses, the numbers of all pixels on its right grow by 1
+// if it runs down, and fall by 1 if it runs up. A shape has as many sides that run down as up. So
+// when all are added, the numbers on the right of the shape are 0, and only those inside it are
+// not. To make the edge smooth, each row is divided into five thin lines, which count a fifth each.
 void Mask::AddSide(Vec2 from, Vec2 to) {
   const bool runsDown = from.y < to.y;
   const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;

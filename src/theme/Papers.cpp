@@ -28,7 +28,7 @@ void PaintFibres(Brush& brush) {
     // Both ends need seeds of their own. Otherwise, all fibres would have the same direction.
     const Vec2 from = RandomPlace(brush.Whole(), /*seed=*/i);
     const Vec2 to = RandomPlace(SquareAround(from, /*side=*/30), /*seed=*/fibres + i);
-    brush.DrawLine(from, to, /*width=*/0.8f, Thin(wood, 0.10f));
+    brush.DrawLine(from, to, /*width=*/0.8f, WithOpacity(wood, 0.10f));
   }
 }
 
@@ -49,8 +49,8 @@ void PaintRod(Brush& brush, float middleY) {
 
 // Paints the two thin frames at the edge of a page.
 static void PaintFrameOfPage(Brush& brush) {
-  DrawFrame(brush, /*inset=*/14, /*width=*/2.2f, Thin(ink, 0.75f));
-  DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, Thin(ink, 0.5f));
+  DrawFrame(brush, /*inset=*/14, /*width=*/2.2f, WithOpacity(ink, 0.75f));
+  DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, WithOpacity(ink, 0.5f));
 }
 
 // Paints the background of a page that has a landscape of its own at its foot.
@@ -71,11 +71,11 @@ void PaintPage(Brush& brush) {
 // small square with a red contour covers each corner of the inner one, as on old prints.
 void PaintWindow(Brush& brush) {
   const Rect sheet = brush.WithinMargin(8);
-  PaintShadow(brush, sheet, /*radius=*/6, Thin(ink, 0.5f), /*softness=*/9);
+  PaintShadow(brush, sheet, /*radius=*/6, WithOpacity(ink, 0.5f), /*softness=*/9);
   brush.Fill(Box(sheet, /*radius=*/6), Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
   constexpr float outerFrame = 17, innerFrame = 23;  // how far they are from the picture's edges
-  DrawFrame(brush, outerFrame, /*width=*/2.2f, Thin(ink, 0.8f));
-  DrawFrame(brush, innerFrame, /*width=*/0.9f, Thin(ink, 0.45f));
+  DrawFrame(brush, outerFrame, /*width=*/2.2f, WithOpacity(ink, 0.8f));
+  DrawFrame(brush, innerFrame, /*width=*/0.9f, WithOpacity(ink, 0.45f));
   for (const Vec2 corner : brush.CornersWithinMargin(innerFrame)) {
     const auto square = Box(SquareAround(corner, /*side=*/14));
     brush.Fill(square, lightPaper);
@@ -87,14 +87,14 @@ void PaintWindow(Brush& brush) {
 // enough, there is a second, thinner frame, whose corners are cut out like steps.
 void PaintSheet(Brush& brush) {
   const Rect sheet = brush.WithinMargin(3);
-  PaintShadow(brush, sheet, /*radius=*/4, Thin(wood, 0.28f));
+  PaintShadow(brush, sheet, /*radius=*/4, WithOpacity(wood, 0.28f));
   brush.Fill(Box(sheet, /*radius=*/4),
              Stained(Mix(lightPaper, paper, 0.3f), /*darkness=*/0.07f, /*size=*/90));
-  DrawFrame(brush, /*inset=*/3.5f, /*width=*/1.6f, Thin(ink, 0.75f));
+  DrawFrame(brush, /*inset=*/3.5f, /*width=*/1.6f, WithOpacity(ink, 0.75f));
   const bool isHigh = brush.Size().y >= 56;
   if (isHigh) {
     const auto steppedFrame = SteppedBox(brush.WithinMargin(6.5f), /*step=*/6);
-    brush.Fill(Outline(steppedFrame, /*width=*/0.9f), Thin(wood, 0.45f));
+    brush.Fill(Outline(steppedFrame, /*width=*/0.9f), WithOpacity(wood, 0.45f));
   }
 }
 
@@ -111,7 +111,7 @@ void PaintPole(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float outside = 9;  // how far each end is outside the picture
   const Rect pole{{-outside, 1}, {size.x + 2 * outside, size.y - 4}};
-  PaintShadow(brush, pole, /*radius=*/0, Thin(ink, 0.4f), /*softness=*/3);
+  PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.4f), /*softness=*/3);
   brush.Fill(Box(pole), Downwards(pole, Rgb(0x8f8a52), Rgb(0x4a4a2c), /*unevenness=*/0.1f));
   constexpr float firstKnot = 48, toNextKnot = 77.5f;
   for (float x = firstKnot; x < size.x; x += toNextKnot) {
@@ -137,7 +137,7 @@ static void PaintSignature(Brush& brush, Rect paper) {
 // for a word, such as a cauldron for 炼器 (crafting). Without a word, it only has a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Rect silk = SilkOfScroll(brush), paper = PaperOfScroll(brush);
-  PaintShadow(brush, silk, /*radius=*/3, Thin(ink, 0.45f), /*softness=*/9);
+  PaintShadow(brush, silk, /*radius=*/3, WithOpacity(ink, 0.45f), /*softness=*/9);
   PaintCord(brush, silk);
   brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
   brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
@@ -145,7 +145,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
     PaintSignature(brush, paper);
   else
     PaintVignette(brush, paper, word);
-  brush.Fill(Outline(Box(paper), /*width=*/1), Thin(wood, 0.6f));
+  brush.Fill(Outline(Box(paper), /*width=*/1), WithOpacity(wood, 0.6f));
   PaintRod(brush, silk.min.y);
   PaintRod(brush, silk.Max().y);
 }

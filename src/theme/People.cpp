@@ -127,7 +127,7 @@ static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
     const Color shaded = Mix(color, dusk, 0.42f * shade);
     const float lamp = (1 - shade) * LampOnEdge(person, {x, y}, unit);
     const Color lit = Mix(shaded, lamplight, 0.75f * lamp);
-    return Thin(lit, color.a / 255.0f);
+    return WithOpacity(lit, color.a / 255.0f);
   });
 }
 
@@ -144,7 +144,7 @@ void PaintHead(Brush& brush, std::string_view words) {
     const Vec2 behindHead = place.min + place.size * Vec2{0.55f, 0.4f};
     const Color light = Mix(lightPaper, mist, 0.45f), dark = Darker(mist, 0.5f);
     portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
-    const Color moon = Thin(Rgb(0xfff0d0), 0.35f);
+    const Color moon = WithOpacity(Rgb(0xfff0d0), 0.35f);
     portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
     Layer person(brush);
     Brush onLayer = person.Painter();

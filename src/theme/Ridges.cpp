@@ -6,10 +6,11 @@
 
 using namespace Palette;
 
-// Returns which part of their height the mountains have at a place: 1 at both sides of the picture,
-// and less towards its middle if the ridge has a gap there. `across` is 0 on the left side of the
-// picture, and 1 on the right.
-static float HeightBesideGap(float gap, float across) {
+// A ridge can be lower in the middle of the picture, so that one sees what is behind it. Returns
+// how high it is at a place, compared with its height without such a gap: 1 at both sides of the
+// picture, and 1 - gap in its middle. `across` is 0 on the left side of the picture, 1 on the
+// right.
+static float HeightWithGap(float gap, float across) {
   const float nearMiddle = 4 * across * (1 - across);  // 0 at both sides, 1 in the middle
   return 1 - gap * nearMiddle;
 }
@@ -27,7 +28,7 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float mountain = (mountainNoise + 1) / 2, peak = (peakNoise + 1) / 2;  // from 0 to 1
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
-  const float height = ridge.height * rise * HeightBesideGap(ridge.gap, /*across=*/x / size.x);
+  const float height = ridge.height * rise * HeightWithGap(ridge.gap, /*across=*/x / size.x);
   return (ridge.base - height) * size.y;  // Both are parts of the picture's height.
 }
 
@@ -102,11 +103,11 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
     // How far the point would be below the edge with the scale 1.
     const float down = (y - YOf(edge, x)) / scale;
     const bool hasInk = down >= 0 && down <= strokeLength;
-    if (!hasInk) return Thin(darkInk, /*alpha=*/0);
+    if (!hasInk) return WithOpacity(darkInk, /*alpha=*/0);
     const bool isOnLine = DistanceBelow(edge, x, y) < lineWidth;
-    if (isOnLine) return Thin(darkInk, lineStrength);
+    if (isOnLine) return WithOpacity(darkInk, lineStrength);
     const float slope = Slope(edge, x, toSides);
-    return Thin(darkInk, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
+    return WithOpacity(darkInk, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
   };
   brush.FillRect(region, inkAt);
 }
@@ -127,7 +128,7 @@ auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
     const float thickness = 1 + wisp / 2;    // of the mist: 0.5 to 1.5
     const float hidden = depth * thickness;  // from 1 on, nothing of the ridge is visible
     const Color paler = Mix(ridge.color, lightPaper, depth / 2);
-    return Thin(paler, ridge.opacity * Eased(1 - hidden));
+    return WithOpacity(paler, ridge.opacity * Eased(1 - hidden));
   });
 }
 

@@ -29,7 +29,8 @@ void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view n
   const auto colorAt = [&](float x, float y) { return layer.At({x, y}); };
   brush.Fill(Disc(middle, radius), colorAt);
   constexpr Vec2 higher{0, -7};
-  brush.Fill(Disc(middle + higher, radius - 1), colorAt);
+  const float slightlySmaller = radius - 1;  // so that it doesn't cover the ring's sides
+  brush.Fill(Disc(middle + higher, slightlySmaller), colorAt);
 }
 
 }  // namespace
@@ -44,7 +45,8 @@ float PaintGoldenRing(Brush& brush, Rect place) {
   constexpr float edgeWidth = 1.1f;
   constexpr Color dark = Rgb(0x2a1c14);
   const auto gold = Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0);
-  brush.Fill(Disc(middle + Vec2{0, 3}, radius), Thin(ink, 0.5f), /*softness=*/6);  // its shadow
+  brush.Fill(Disc(middle + Vec2{0, 3}, radius), WithOpacity(ink, 0.5f),
+             /*softness=*/6);  // its shadow
   brush.Fill(Disc(middle, radius), dark);
   brush.Fill(Disc(middle, radius - edgeWidth), gold);
   brush.Fill(Disc(middle, radiusInRing + edgeWidth), dark);  // Only its edge will stay visible.

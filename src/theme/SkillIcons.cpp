@@ -80,7 +80,7 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   const float size = place.size.x;
   const auto paintGlow = [&](Color color, float opacity, float reach) {
     brush.Fill(Everywhere(), [&](float x, float y) {
-      return Thin(color, opacity * LightAt(emblem, {x, y}, reach));
+      return WithOpacity(color, opacity * LightAt(emblem, {x, y}, reach));
     });
   };
   paintGlow(Darker(light, 0.75f), /*opacity=*/1, /*reach=*/0.16f * size);
@@ -88,7 +88,7 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   brush.FillRect(place, [&](float x, float y) {
     const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
     const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);
-    return Thin(ColorInLight(light, down, depth), emblem.OpacityAt({x, y}));
+    return WithOpacity(ColorInLight(light, down, depth), emblem.OpacityAt({x, y}));
   });
 }
 
@@ -131,7 +131,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
   const Rect ring = SquareAround(middle, /*side=*/2 * radius);
   const Color color = PigmentOf(quality);
   const auto shadow = Disc(middle + Vec2{0, 0.03f * side}, radius);
-  brush.Fill(shadow, Thin(ink, 0.5f), /*softness=*/0.06f * side);
+  brush.Fill(shadow, WithOpacity(ink, 0.5f), /*softness=*/0.06f * side);
   brush.Fill(Disc(middle, radius), black);
   brush.Fill(Disc(middle, 0.974f * radius), Downwards(ring, Mix(color, lightPaper, 0.55f), color));
   brush.Fill(Disc(middle, 0.885f * radius), black);

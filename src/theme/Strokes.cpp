@@ -225,7 +225,7 @@ void PaintTabStroke(Brush& brush, Color dark, Color light, int number) {
 }
 
 void PaintRule(Brush& brush) {  // a very flat oval
-  brush.Fill(Oval(brush.Size() * 0.5f, brush.Size() * Vec2{0.5f, 0.34f}), Thin(ink, 0.8f));
+  brush.Fill(Oval(brush.Size() * 0.5f, brush.Size() * Vec2{0.5f, 0.34f}), WithOpacity(ink, 0.8f));
 }
 
 // Paints a short line, which gets thinner to the right. It is a little bent, as if drawn by hand.
@@ -249,5 +249,5 @@ void PaintBar(Brush& brush, bool isTop) {
   const Rect bar{{-outside, top}, {size.x + 2 * outside, bottom - top}};
   brush.Fill(Rough(Box(bar), /*height=*/2.4f),
              Downwards(bar, Rgb(0x382f2b), night, /*unevenness=*/0.4f));
-  brush.DrawLine({0, goldenLine}, {size.x, goldenLine}, /*width=*/1.2f, Thin(gold, 0.75f));
+  brush.DrawLine({0, goldenLine}, {size.x, goldenLine}, /*width=*/1.2f, WithOpacity(gold, 0.75f));
 }

@@ -39,7 +39,7 @@ using namespace Palette;
 // Paints an artist's red seal with 修真, one character above the other.
 void PaintSignature(Brush& brush) {
   brush.Fill(Rough(Box(brush.WithinMargin(2), /*radius=*/4), 1.1f), sealRed);
-  DrawFrame(brush, /*inset=*/5, /*width=*/1, Thin(lightPaper, 0.8f));
+  DrawFrame(brush, /*inset=*/5, /*width=*/1, WithOpacity(lightPaper, 0.8f));
   brush.WriteDownwards("修真", brush.WithinMargin(7), lightPaper);
 }
 
@@ -156,7 +156,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"rule", PaintRule},
     {"gold-line",
      [](Brush& brush) {
-       brush.Fill(Oval(brush.Size() * 0.5f, brush.Size() * 0.5f), Thin(Rgb(0xd8b468), 0.5f));
+       brush.Fill(Oval(brush.Size() * 0.5f, brush.Size() * 0.5f), WithOpacity(Rgb(0xd8b468), 0.5f));
      }},
     {"gold-stroke", [](Brush& brush) { PaintUnderline(brush, Rgb(0xe3c06a)); }},
     {"red-stroke", [](Brush& brush) { PaintUnderline(brush, sealRed); }},
@@ -259,13 +259,14 @@ void PaintMisty(Brush& brush, std::string_view name) {
 }
 
 // Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. The
-// same drawing also has land to the left of it, which fills the rest of the card.
+// land around it is painted further to the left than the drawing's box, and fills the whole card.
 void PaintScene(Brush& brush, std::string_view place) {
-  constexpr Vec2 sizeInFile{480, 380};  // of all drawings of places
-  constexpr float widthWithLand = 700;
+  constexpr Vec2 box{480, 380};         // the size of all drawings of places, in their own units
+  constexpr float landLeftOfBox = 220;  // painted, though it lies outside the box
   const Vec2 card = brush.Size();
-  const float scale = std::max(card.x / widthWithLand, card.y / sizeInFile.y);  // covers the card
-  const Vec2 size = sizeInFile * scale;
+  // The box and the land together cover the card.
+  const float scale = std::max(card.x / (landLeftOfBox + box.x), card.y / box.y);
+  const Vec2 size = box * scale;
   const float tooHigh = size.y - card.y;
   const float cutOffAbove = 0.7f * tooHigh;  // the rest is cut off below
   const Vec2 topLeft{card.x - size.x, -cutOffAbove};

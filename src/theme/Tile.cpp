@@ -37,7 +37,7 @@ constexpr TileColors tileColors[] = {
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
 void PaintBorder(Brush& brush, Rect tile, Color color) {
-  PaintShadow(brush, tile, /*radius=*/7, Thin(ink, 0.45f));
+  PaintShadow(brush, tile, /*radius=*/7, WithOpacity(ink, 0.45f));
   brush.Fill(Box(tile, /*radius=*/7), Downwards(tile, Mix(color, lightPaper, 0.5f), color));
   brush.Fill(Outline(Box(tile, /*radius=*/7), /*width=*/1.2f), Darker(color, 0.6f));
 }
@@ -77,7 +77,7 @@ constexpr float boardHeight = 24, leastSpaceAbove = 13;  // below and above a th
 // Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
 void PaintBoard(Brush& brush, Rect board) {
   const float width = board.size.x;
-  brush.Fill(Box({board.min - Vec2{0, 5}, {width, 6}}), Thin(darkest, 0.5f), /*softness=*/5);
+  brush.Fill(Box({board.min - Vec2{0, 5}, {width, 6}}), WithOpacity(darkest, 0.5f), /*softness=*/5);
   brush.Fill(Box(board, /*radius=*/2), Downwards(board, Rgb(0x5a4030), Rgb(0x33231b)));
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
@@ -109,7 +109,8 @@ void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
   shadow.Blur(/*radius=*/4 * pixelsPerUnit);
   brush.FillRect(wall, [&](float x, float y) {
     const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
-    return Thin(darkest, 0.5f * shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y)));
+    return WithOpacity(darkest,
+                       0.5f * shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y)));
   });
 }
 
@@ -130,7 +131,7 @@ void PaintInFrame(Brush& brush, Color color,
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   paintPicture(onPicture, inside);
-  PaintShadow(brush, frame, /*radius=*/6, Thin(ink, 0.45f));
+  PaintShadow(brush, frame, /*radius=*/6, WithOpacity(ink, 0.45f));
   brush.Fill(Box(frame, /*radius=*/6), Darker(color, 0.6f));
   brush.Fill(Box(brush.WithinMargin(3), /*radius=*/5),
              Downwards(frame, Mix(color, paper, 0.5f), color));

@@ -22,7 +22,7 @@ void PaintHall(Brush& brush, std::string_view kind) {
   const float ground = room.Center().y + 0.46f * height;
   const Rect shadow{{room.Center().x - 0.4f * width, ground - shadowHeight / 2},
                     {0.8f * width, shadowHeight}};
-  brush.Fill(Box(shadow, /*radius=*/5), Thin(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
+  brush.Fill(Box(shadow, /*radius=*/5), WithOpacity(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
   PaintListed(brush, "halls", kind, room);
 }
 

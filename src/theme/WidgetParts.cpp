@@ -16,7 +16,7 @@ namespace {
 auto Mist(Vec2 size) {
   return Gradual([size](float x, float y) {
     const Color color = Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y);
-    return Thin(color, 0.80f + 0.16f * Cloud(x / 34, y / 13, /*seed=*/21));
+    return WithOpacity(color, 0.80f + 0.16f * Cloud(x / 34, y / 13, /*seed=*/21));
   });
 }
 
@@ -49,7 +49,7 @@ void PaintProgress(Brush& brush, Color color) {
 void PaintProgressEdge(Brush& brush) {
   const Vec2 size = brush.Size();
   const float middle = size.x / 2, margin = 3;
-  brush.FillDisc(size * 0.5f, middle, Thin(Rgb(0xffd98a), 0.35f), /*softness=*/middle);
+  brush.FillDisc(size * 0.5f, middle, WithOpacity(Rgb(0xffd98a), 0.35f), /*softness=*/middle);
   brush.Fill(Line({middle, margin}, {middle, size.y - margin}, /*width=*/1.5f), Rgb(0xf0c468));
 }
 
@@ -66,7 +66,7 @@ void PaintSlimBar(Brush& brush, Color color) {
   const Rect bar = brush.WithinMargin(margin), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
   const float radius = bar.size.y / 2;
   brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*unevenness=*/0));
-  brush.Fill(Box(upperHalf, upperHalf.size.y / 2), Thin(lightPaper, 0.18f));
+  brush.Fill(Box(upperHalf, upperHalf.size.y / 2), WithOpacity(lightPaper, 0.18f));
 }
 
 // Paints a translucent band, which fades towards its right end. Thin lines run along its upper and
@@ -78,10 +78,10 @@ void PaintBand(Brush& brush, Color ground, Color line) {
     const float toRight = 1 - x / size.x;  // 1 at the left end, 0 at the right one
     return 0.8f * std::clamp(toRight / fadingPart, 0.0f, 1.0f);
   };
-  brush.Fill(Everywhere(), [=](float x, float) { return Thin(ground, opacityAt(x)); });
+  brush.Fill(Everywhere(), [=](float x, float) { return WithOpacity(ground, opacityAt(x)); });
   for (const float y : {1.5f, size.y - 1.5f})
     brush.Fill(Line({0, y}, {size.x, y}, /*width=*/1),
-               [=](float x, float) { return Thin(line, opacityAt(x)); });
+               [=](float x, float) { return WithOpacity(line, opacityAt(x)); });
 }
 
 // Paints a brass padlock on a dark disc, the mark of something that is locked.
@@ -95,7 +95,7 @@ void PaintVeil(Brush& brush) {
 
 void PaintRoundVeil(Brush& brush) {
   const Vec2 size = brush.Size();
-  brush.Fill(Disc(size * 0.5f, size.x / 2), Thin(Rgb(0x16110e), 0.62f));
+  brush.Fill(Disc(size * 0.5f, size.x / 2), WithOpacity(Rgb(0x16110e), 0.62f));
 }
 
 // Paints the box of a toggle that is off: a dark hollow in a golden rim.
@@ -109,7 +109,7 @@ void PaintBox(Brush& brush) {
 
 // Paints a red frame, which marks a selected item, or the input field in which the player types.
 void PaintLit(Brush& brush) {
-  DrawFrame(brush, /*inset=*/2.5f, /*width=*/2.2f, Thin(sealRed, 0.85f), /*radius=*/5);
+  DrawFrame(brush, /*inset=*/2.5f, /*width=*/2.2f, WithOpacity(sealRed, 0.85f), /*radius=*/5);
 }
 
 // Paints a white dot. Widgets show it in any colour by setting a tint.
@@ -120,13 +120,14 @@ void PaintPearl(Brush& brush) {
 
 void PaintField(Brush& brush) {
   brush.Fill(Box(brush.WithinMargin(2), /*radius=*/6), lightPaper);
-  DrawFrame(brush, /*inset=*/3, /*width=*/1.4f, Thin(ink, 0.7f), /*radius=*/6);
+  DrawFrame(brush, /*inset=*/3, /*width=*/1.4f, WithOpacity(ink, 0.7f), /*radius=*/6);
 }
 
 void PaintBubble(Brush& brush, Color color) {
-  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/12, Thin(wood, 0.25f));
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/12, WithOpacity(wood, 0.25f));
   brush.Fill(Box(brush.WithinMargin(3), /*radius=*/12), color);
-  brush.Fill(Outline(Box(brush.WithinMargin(3.5f), /*radius=*/12), /*width=*/1), Thin(wood, 0.45f));
+  brush.Fill(Outline(Box(brush.WithinMargin(3.5f), /*radius=*/12), /*width=*/1),
+             WithOpacity(wood, 0.45f));
 }
 
 // Paints the red dot that marks a button. Its light rim makes it visible on red buttons, too.
@@ -150,7 +151,7 @@ void PaintCount(Brush& brush) {
   const Vec2 size = brush.Size();
   const float fade = 0.6f * size.y;
   brush.Fill(Everywhere(), [=](float x, float y) {
-    return Thin(Rgb(0x120d0b), 0.72f * Eased(x / fade) * Eased(y / fade));
+    return WithOpacity(Rgb(0x120d0b), 0.72f * Eased(x / fade) * Eased(y / fade));
   });
 }
 
@@ -169,14 +170,14 @@ void PaintHollow(Brush& brush) {
   const Vec2 size = brush.Size() - Vec2{8, 8};
   const auto boxAt = [=](float top) { return Box({{4, top}, size}, /*radius=*/6); };
   const auto hollow = boxAt(4), brightEdge = boxAt(5.5f), litPart = boxAt(10);
-  brush.Fill(brightEdge, Thin(lightPaper, 0.9f));  // Only its lowest part stays visible.
+  brush.Fill(brightEdge, WithOpacity(lightPaper, 0.9f));  // Only its lowest part stays visible.
   brush.Fill(hollow, [=](float x, float y) {
     const float toLitPart = litPart(x, y);  // negative within it
     // The shadow is 1 outside the lit part. Within it, the shadow fades over 10 units.
     const float shadow = Eased(1 + toLitPart / 10);
     return Mix(Rgb(0xdfd1b0), Rgb(0xbda985), shadow);
   });
-  brush.Fill(Outline(hollow, /*width=*/1), Thin(wood, 0.4f));
+  brush.Fill(Outline(hollow, /*width=*/1), WithOpacity(wood, 0.4f));
 }
 
 constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
@@ -194,7 +195,7 @@ static void PaintInkPlus(Brush& brush) {
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
   // cross. A shape is a function that returns how far a point is from it. The nearer stroke counts.
   const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
-  brush.Fill(plus, Thin(paleGold, 0.6f));
+  brush.Fill(plus, WithOpacity(paleGold, 0.6f));
 }
 
 // Returns a colour between dark brown (0) and pale gold (1). Pictures on empty places have no other
