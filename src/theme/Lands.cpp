@@ -169,13 +169,18 @@ bool PaintSight(Brush& brush, std::string_view place) {
   return true;
 }
 
-// Paints a ring of light that lies on the ground around a place, as seen from above.
+// Paints a ring of light that lies on the ground around a place, as seen from above. Its shine
+// fades to nothing within the picture.
 void PaintRingOfLight(Brush& brush) {
-  const Vec2 middle = brush.Size() * 0.5f;
-  const auto disc = Oval(middle, middle - Vec2{13, 13});
-  brush.Fill(disc, WithOpacity(Rgb(0xfff3b0), 0.8f), /*softness=*/10);
-  brush.Fill(Outline(disc, /*width=*/12), WithOpacity(Rgb(0xffb52e), 0.75f), /*softness=*/12);
-  brush.Fill(Outline(disc, /*width=*/3), Rgb(0xfffbe6));
+  const Vec2 half = brush.Size() * 0.5f;
+  constexpr float ring = 0.78f;  // where it is between the middle, 0, and the picture's edge, 1
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float away = std::hypot((x - half.x) / half.x, (y - half.y) / half.y);
+    const float nearRing = Eased(1 - std::abs(away - ring) / (1 - ring));
+    const Color color = Mix(Rgb(0xfff3b0), Rgb(0xffb52e), nearRing);
+    return WithOpacity(color, 0.8f * Eased((1 - away) / (1 - ring)));
+  });
+  brush.Fill(Outline(Oval(half, half * ring), /*width=*/3), Rgb(0xfffbe6));
 }
 
 // Paints a slip of paper with uneven edges and a thin line of ink.
