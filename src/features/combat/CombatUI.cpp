@@ -162,7 +162,7 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{116, -205, 2}, {224, 52, 0}}},
+                                    {{{116, -205, 2}, {204, 56, 0}}},
                                     {{{112, -206, 2}, {234, 48, 1}, {94, 76, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
@@ -425,6 +425,19 @@ static void ShowHit(FighterBody& target, Blow blow) {
   }
 }
 
+// Returns whether a fighter stands in a row where others of his side are beside or before him.
+static bool StandsBehindOthers(const FighterBody& fighter) {
+  constexpr float frontRow = -120;
+  return fighter.Feet().y > frontRow;
+}
+
+// Returns where somebody from the back steps to command a spell: the free middle of the ground.
+static FighterBody::Goal PlaceToCommand(const FighterBody& attacker) {
+  const Vec2 from = attacker.Feet();
+  const Vec2 place{from.x < 0 ? 14.0f : -14.0f, -56};
+  return {place, ScaleAt(place.y) / ScaleAt(from.y)};
+}
+
 // Shows an attack or help. An attacker runs to his target, strikes and returns. Who commands a
 // spell from afar stays where he is. A helper stays where he is, and sends green light.
 void CombatUI::ShowBlow(const RoundInfo& step) {
@@ -444,6 +457,10 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   if (blow != Blow::Help && stroke.way == SpellWay::Touches) {
     const FighterBody::Goal goal = PlaceToStrike(from, to);
     stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
+    from.Dash(goal);
+  } else if (blow != Blow::Help && StandsBehindOthers(from)) {
+    const FighterBody::Goal goal = PlaceToCommand(from);
+    stroke.from = stroke.from + goal.point - from.Feet();
     from.Dash(goal);
   } else if (blow != Blow::Help) {
     from.Command();
