@@ -185,26 +185,45 @@ Vec2 CrownOf(int fighters, int row, float height) {
 
 }  // namespace
 
+// Lets a fighter stand in his spot on a stage of this scale. `fighters` are on his side.
+static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, float scale) {
+  const auto& [toSide, up, row] = spot;
+  const float height = HeightOf(*unit.Fighter(), fighters == 1) * ScaleAt(up);
+  // On the screen, the distance between the two sides is the same at every scale, and everybody
+  // stands wholly on it.
+  constexpr float screenEdge = 320, air = 8;
+  const float farthest = screenEdge - air - 0.5f * height * scale;
+  const float x = std::min(toSide, farthest) / scale;
+  // Those with a greater depth stand in front of the others: in the same row, the own ones.
+  const int depth = 2 * row + (IsOwnSide(unit.pos) ? 1 : 0);
+  unit.StandAt({-unit.Forward() * x, up}, height, depth);
+  unit.SetSmall(scale < 1);
+  unit.crown = CrownOf(fighters, row, height);
+}
+
 // Places one side's fighters on the ground. `first` is the position of the first of them.
 void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
-  const Formation& formation = formations[fighters - 1];
-  const float scale = Object().Scale();  // less than 1 while the log below has more room
-  for (int i = 0; i < fighters; ++i) {
-    PlayerCharacterUI& unit = *units[first + i];
-    if (!unit.Fighter()) continue;
-    const auto& [toSide, up, row] = formation.spots[i];
-    const float height = HeightOf(*unit.Fighter(), fighters == 1) * ScaleAt(up);
-    // On the screen, the distance between the two sides is the same at every scale, and everybody
-    // stands wholly on it.
-    constexpr float screenEdge = 320, air = 8;
-    const float farthest = screenEdge - air - 0.5f * height * scale;
-    const float x = std::min(toSide, farthest) / scale;
-    // Those with a greater depth stand in front of the others: in the same row, the own ones.
-    const int depth = 2 * row + (IsOwnSide(first) ? 1 : 0);
-    unit.StandAt({IsOwnSide(first) ? -x : x, up}, height, depth);
-    unit.SetSmall(scale < 1);
-    unit.crown = CrownOf(fighters, row, height);
+  for (int i = 0; i < fighters; ++i)
+    if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
+      PlaceAt(formations[fighters - 1].spots[i], unit, fighters, Object().Scale());
+}
+
+// If all others of a side have fallen, the last one steps forward to face his opponents.
+void CombatUI::LetLastStepForward() {
+  for (const int first : {1, firstOpponent}) {
+    std::vector<PlayerCharacterUI*> standing;
+    for (int pos = first; pos < first + fightersOfSide; ++pos)
+      if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
+        standing.push_back(&unit);
+    if (standing.size() != 1) continue;
+    FighterBody& last = *standing.front()->body;
+    const Vec2 before = last.Feet();
+    const Spot& inFront = formations[0].spots[0];
+    const bool isThere = before.y <= inFront.up, isBusy = last.Away() > 0;
+    if (isThere || isBusy) continue;
+    PlaceAt(inFront, *standing.front(), /*fighters=*/1, Object().Scale());
+    last.ComeFrom(before);
   }
 }
 
@@ -397,6 +416,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
+  constexpr float secondsToFall = 0.5f;
+  if (step.damagedChar.hp <= 0) After(secondsToFall, {this, &CombatUI::LetLastStepForward});
   const bool isOneOfSeveral = targetNums > 1;
   effects->widestText = isOneOfSeveral ? 122 : 165;  // Their numbers stand close to each other.
   PlayerCharacterUI& target = *units.at(step.dPos);

@@ -32,6 +32,7 @@ class CombatUI final : public Component {
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
   void Place(int first, int count);
+  void LetLastStepForward();
   void SetShowData();
   void CountHits(const RoundInfo& first);
   void PassLostTurns();

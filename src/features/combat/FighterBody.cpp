@@ -199,9 +199,14 @@ void FighterBody::ComeForward(float seconds) {
   comesNow = false;
   if (picture && kept.empty()) kept = {picture};  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.2f);
-  static constexpr Stop arrival[] = {{0.35f, 0, 0}};
   constexpr float distance = 64;
-  Take({{-facing * distance, 0}});
+  ComeFrom(home - Vec2{facing * distance, 0});
+}
+
+// Lets the fighter walk from somewhere else to his place.
+void FighterBody::ComeFrom(Vec2 feet) {
+  static constexpr Stop arrival[] = {{0.35f, 0, 0}};
+  Take({feet - home});
   Begin(arrival, {});
 }
 

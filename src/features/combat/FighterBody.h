@@ -29,6 +29,7 @@ class FighterBody final : public Component {
   };
   void Dash(const Goal& goal);    // runs there and back
   void Command();                 // sends a spell from where he stands
+  void ComeFrom(Vec2 feet);       // walks from there to his place
   void Dodge();                   // steps aside, so that a blow misses him
   void Reel();                    // is thrown back by a blow
   void Help();                    // raises his weapon to help somebody
