@@ -57,14 +57,14 @@ Rect PlaceOnRight(Vec2 card) {
 
 }  // namespace
 
-// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. The
-// same drawing also has land to the left of it, which fills the rest of the card. This part is
-// darker, because texts stand on it.
+// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right, and
+// the land around it fills the rest of the card. This part is darker, because texts stand on it.
 void PaintBanner(Brush& brush, std::string_view place) {
   PaintCard(brush);
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
+  // Only the place itself is on the right. Its drawing has more land, which lies to the left of it.
   PaintListed(onLand, "places", place, PlaceOnRight(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
@@ -118,9 +118,9 @@ void ScatterStars(Brush& brush, Rect sky, int count) {
   for (int i = 0; i < count; ++i) {
     const Vec2 star = RandomPlace(sky, /*seed=*/i);
     const bool isBright = i % 8 == 0;  // one of eight
-    const float radius = isBright ? 1.6f : 0.9f, light = isBright ? 0.9f : 0.6f;
+    const float radius = isBright ? 1.6f : 0.9f, opacityAtTop = isBright ? 0.9f : 0.6f;
     const float down = (star.y - sky.min.y) / sky.size.y;  // 0 at the top of the sky, 1 at its foot
-    const Color color = WithOpacity(Rgb(0xfff2d0), light * (1 - 0.7f * down));
+    const Color color = WithOpacity(Rgb(0xfff2d0), opacityAtTop * (1 - 0.7f * down));
     brush.FillDisc(star, radius, color, /*softness=*/1);
   }
 }

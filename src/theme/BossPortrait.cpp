@@ -163,7 +163,7 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
 void PaintBossMark(Brush& brush, std::string_view name) {
   Layer face(brush);
   Brush onLayer = face.Painter();
-  PaintListed(onLayer, "foes", name, brush.Whole(), View::Head);
+  PaintListed(onLayer, "foes", name, brush.Whole(), View::CloseUp);
   const Vec2 middle = brush.Size() * 0.5f;
   const auto disc = Disc(middle, std::min(middle.x, middle.y) - 2);
   brush.Fill(disc, Rgb(0xcdbfa4));
@@ -182,7 +182,7 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   brush.FillDisc(middle, /*radius=*/0.7f * size.y, light, /*softness=*/1.4f * size.y);
   Layer face(brush);
   Brush onFace = face.Painter();
-  PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/1.75f * size.y), View::Head);
+  PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/1.75f * size.y), View::CloseUp);
   brush.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
 }
 

@@ -689,12 +689,12 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
 }
 
 // Returns the part of a drawing that a view shows: all of it, or the square around the face. For
-// View::Head, an animal with many heads has a smaller square around a few of them, or else they
+// View::CloseUp, an animal with many heads has a smaller square around a few of them, or else they
 // would be tiny. Drawings without any square are always shown as a whole.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   const std::optional<Rect> face = ReadSquare(drawing.attribute("face"));
   const std::optional<Rect> fewHeads = ReadSquare(drawing.attribute("head"));
-  if (view == View::Head && fewHeads) return *fewHeads;
+  if (view == View::CloseUp && fewHeads) return *fewHeads;
   if (view != View::Whole && face) return *face;
   // The left side, the top, the width and the height. All are 0 if the drawing is missing.
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());

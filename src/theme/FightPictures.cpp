@@ -362,7 +362,7 @@ void PaintMark(Brush& brush, std::string_view character) {
 // An effect without an emblem gets the first character of its name.
 void PaintEffect(Brush& brush, std::string_view name, Color color) {
   const float width = brush.Size().x, radius = 0.24f * width, edge = 0.05f * width;
-  brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));
+  brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));  // Only its dark edge stays visible.
   brush.Fill(Box(brush.WithinMargin(edge), radius - edge), color);
   const Vec2 center = brush.Size() * 0.5f;
   const Rect place = SquareAround(center, 0.86f * width);

@@ -108,7 +108,7 @@ static Color ColorOfChoice(std::string_view name) {
 }
 
 // Returns the middle of the gem on the left of a plate for a choice.
-static Vec2 GemOfChoice(const Brush& brush) {
+static Vec2 MiddleOfGem(const Brush& brush) {
   return {20, brush.Size().y / 2};
 }
 
@@ -123,7 +123,7 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
   PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.6f));
   brush.Fill(plate, Downwards(place, Mix(calm, lightPaper, 0.1f), Darker(calm, 0.2f)));
   brush.Fill(Outline(plate, /*width=*/1.3f), paleGold);
-  const auto ring = Outline(Disc(GemOfChoice(brush), /*radius=*/5), /*width=*/1.5f);
+  const auto ring = Outline(Disc(MiddleOfGem(brush), /*radius=*/5), /*width=*/1.5f);
   brush.Fill(ring, paleGold);
 }
 
@@ -135,9 +135,9 @@ void PaintChosen(Brush& brush, std::string_view colorName) {
   brush.Fill(plate, WithOpacity(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
   brush.Fill(plate, Downwards(brush.Whole(), Darker(color, 0.05f), Darker(color, 0.3f)));
   brush.Fill(Outline(plate, /*width=*/2.6f), Rgb(0xffe6a8));
-  const Vec2 gem = GemOfChoice(brush);
-  brush.FillDisc(gem, /*radius=*/8, WithOpacity(Rgb(0xffe9b0), 0.75f),
-                 /*softness=*/7);  // light around it
+  const Vec2 gem = MiddleOfGem(brush);
+  const Color lightAroundGem = WithOpacity(Rgb(0xffe9b0), 0.75f);
+  brush.FillDisc(gem, /*radius=*/8, lightAroundGem, /*softness=*/7);
   brush.FillDisc(gem, /*radius=*/6, Rgb(0xffe6a4));
   const Vec2 glint = gem - Vec2{0.8f, 1};
   brush.FillDisc(glint, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
@@ -248,7 +248,8 @@ static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view trea
   constexpr Color coolShade = Rgb(0x142d3a);  // lies over the whole niche
   brush.FillRect(place, [&](float x, float y) {
     const Color color = picture.At(Vec2{x, y} - place.min);
-    return WithOpacity(Mix(color, coolShade, /*part=*/0.35f), color.a / 255.0f);
+    const float ownOpacity = color.a / 255.0f;
+    return WithOpacity(Mix(color, coolShade, /*part=*/0.35f), ownOpacity);
   });
 }
 

@@ -100,12 +100,14 @@ void PaintGoods(Brush& brush, std::string_view words) {
   });
 }
 
+// Paints a treasure on a shelf. `words` are its quality and its name, such as "4 尝草鼎". The
+// quality is 0 if the player doesn't own the treasure. Then no lamp shines on it.
 void PaintTreasure(Brush& brush, std::string_view words) {
-  // Pages write 0 instead of the quality if the player doesn't own the treasure.
   const bool isOwned = QualityOf(words) > 0;
   const Light light = isOwned ? Light::Lamplight : Light::Daylight;
   PaintOnShelf(brush, words, light, [&](Brush& thing, Rect place) {
-    PaintThing(thing, NameIn(words), words.substr(0, 1), PlaceOfTreasure(place));
+    const std::string_view quality = words.substr(0, 1);
+    PaintThing(thing, NameIn(words), quality, PlaceOfTreasure(place));
   });
 }
 

@@ -114,7 +114,7 @@ void Mask::FadeOut(Vec2 visible, Vec2 gone) {
     for (int column = spans[row].begin; column < spans[row].end; ++column) {
       const float right = static_cast<float>(left + column) - gone.x;
       const float down = static_cast<float>(top + row) - gone.y;
-      // How far the pixel is on the way: 0 at its beginning, 1 at its end.
+      // How far the pixel is on the way: 0 at the point `gone`, 1 at the point `visible`.
       const float strength = (right * way.x + down * way.y) / squaredLength;
       pixels[column] *= std::clamp(strength, 0.0f, 1.0f);
     }

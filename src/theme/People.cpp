@@ -120,14 +120,15 @@ static float ShadeAt(Vec2 point) {
 // shade.
 static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
   constexpr Color lamplight = Rgb(0xffe2a0), dusk = Rgb(0x2a1440);
-  const float unit = place.size.x / 100;
+  const float unit = place.size.x / 100;  // of all lengths in ShadeAt() and LampOnEdge()
   portrait.FillRect(place, [&](float x, float y) {
     const Color color = person.At({x, y});
     const float shade = ShadeAt((Vec2{x, y} - place.min) * (1 / unit));
     const Color shaded = Mix(color, dusk, 0.42f * shade);
     const float lamp = (1 - shade) * LampOnEdge(person, {x, y}, unit);
     const Color lit = Mix(shaded, lamplight, 0.75f * lamp);
-    return WithOpacity(lit, color.a / 255.0f);
+    const float ownOpacity = color.a / 255.0f;
+    return WithOpacity(lit, ownOpacity);
   });
 }
 

@@ -38,8 +38,8 @@ namespace {
 using Edge = std::vector<float>;
 
 // Returns the upper edge of a ridge, with small rocks on it: its y position for each unit of the
-// picture's width. It goes on a little beyond the picture, because the slope at each place is
-// measured towards the next one.
+// picture's width. With the `scale` 2, the rocks are twice as large. The edge goes on a little
+// beyond the picture, because the slope at each place is measured towards the next one.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
   constexpr float lineOfRocks = 5;  // Noise() is different along each line.
@@ -103,7 +103,7 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
     // How far the point would be below the edge with the scale 1.
     const float down = (y - YOf(edge, x)) / scale;
     const bool hasInk = down >= 0 && down <= strokeLength;
-    if (!hasInk) return WithOpacity(darkInk, /*alpha=*/0);
+    if (!hasInk) return WithOpacity(darkInk, /*opacity=*/0);
     const bool isOnLine = DistanceBelow(edge, x, y) < lineWidth;
     if (isOnLine) return WithOpacity(darkInk, lineStrength);
     const float slope = Slope(edge, x, toSides);

@@ -87,6 +87,7 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   paintGlow(light, /*opacity=*/0.9f, /*reach=*/0.11f * size);
   brush.FillRect(place, [&](float x, float y) {
     const float down = (y - place.min.y) / size;  // 0 at the top, 1 at the foot
+    // 1 inside the emblem, and less near its edge.
     const float depth = DepthAt(emblem, {x, y}, /*edgeWidth=*/0.022f * size);
     return WithOpacity(ColorInLight(light, down, depth), emblem.OpacityAt({x, y}));
   });

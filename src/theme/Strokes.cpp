@@ -89,8 +89,8 @@ class BroadStroke {
     const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
     const float beforeStart = StartAt(across) - x;
     const float outside = std::max(aboveOrBelow, beforeStart);
-    const float wetEnd = WetEndAt(across);
-    const float firstGap = wetEnd + 2;  // or later, because no hair runs dry at once
+    // Up to here, the ink has no gaps. The first gap between hairs is at least 2 units further on.
+    const float wetEnd = WetEndAt(across), firstGap = wetEnd + 2;
     if (x < wetEnd) return std::max(outside, x - firstGap);
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
     return std::max(outside, ToHair(x, across, dryness));
@@ -136,8 +136,9 @@ class BroadStroke {
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
     const float lift = movement.lift * across;  // -1 where the hairs leave the paper first
     const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * lift;
-    // A word may reach into the dry part, so each hair lasts at least until 0.2. One with less ink
-    // doesn't stop just there, since one would see a straight edge: instead of 0.1, it gets 0.3.
+    // A word may reach into the dry part, so each hair lasts at least until 0.2. Those with less
+    // ink get as much more than 0.2 as they had less: 0.1 becomes 0.3. If all of them stopped at
+    // 0.2, one would see a straight edge.
     constexpr float least = 0.2f;
     const float enough = ink < least ? least + (least - ink) : ink;
     const float most = 0.9f + 0.1f * hair;

@@ -98,19 +98,19 @@ void PaintNiche(Brush& brush, std::string_view quality, Light light) {
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  constexpr Vec2 fromThing{6, 4};
+  constexpr Vec2 toShadow{6, 4};  // from each point of the thing
   const float pixelsPerUnit = brush.PixelsPerUnit();
   const auto [width, height] = brush.Pixels();
   Mask shadow(/*left=*/0, /*top=*/0, width, height);  // says how dark each pixel is, from 0 to 1
   shadow.CoverWhere([&](int column, int row) {
     const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
-    return thing.OpacityAt(place - fromThing) > 0.85f;  // a glow throws no shadow
+    return thing.OpacityAt(place - toShadow) > 0.85f;  // a glow throws no shadow
   });
   shadow.Blur(/*radius=*/4 * pixelsPerUnit);
   brush.FillRect(wall, [&](float x, float y) {
     const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
-    return WithOpacity(darkest,
-                       0.5f * shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y)));
+    const float darkness = shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+    return WithOpacity(darkest, 0.5f * darkness);
   });
 }
 

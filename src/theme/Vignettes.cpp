@@ -17,8 +17,10 @@ using namespace Palette;
 void PaintHall(Brush& brush, std::string_view kind) {
   constexpr float nameHeight = 26, shadowHeight = 10;
   const Rect room{{0, 0}, brush.Size() - Vec2{0, nameHeight}};
-  // All these drawings have the same shape, and stand a little above their lower edge.
-  const float width = std::min(room.size.x, 1.2f * room.size.y), height = width / 1.2f;
+  constexpr float widthByHeight = 1.2f;  // of all these drawings, which fill the room's middle
+  const float width = std::min(room.size.x, widthByHeight * room.size.y);
+  const float height = width / widthByHeight;
+  // The buildings stand a little above the lower edge of their drawings, which would be at 0.5.
   const float ground = room.Center().y + 0.46f * height;
   const Rect shadow{{room.Center().x - 0.4f * width, ground - shadowHeight / 2},
                     {0.8f * width, shadowHeight}};
