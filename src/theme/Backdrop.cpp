@@ -174,7 +174,7 @@ void PaintThing(const Element& element) {
 // Paints a drawing whose lower part fades into mist. At the picture's lower edge, nothing of it is
 // left.
 void PaintThingInMist(const Element& element) {
-  // It is first painted on a transparent layer, and then put onto the picture with paler colours.
+  // It is first painted on a layer, so that its lower part can be made transparent.
   Layer layer(element.brush);
   Brush onLayer = layer.Painter();
   PaintThing(element.On(onLayer));

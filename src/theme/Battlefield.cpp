@@ -105,7 +105,7 @@ void PaintLandCard(Brush& brush, std::string_view place) {
   PaintCard(brush);
   const Vec2 card = brush.Size();
   const float half = card.x / 2;
-  // The land is first painted on a transparent layer, from which the card gets paler colours.
+  // The land is first painted on a layer, so that it can be made transparent towards the left.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintHills(onLayer, place, /*left=*/half);

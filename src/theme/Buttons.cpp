@@ -83,7 +83,7 @@ void PaintOpenTab(Brush& brush, std::string_view number) {
 
 // Returns how a colour looks at night.
 static Color Moonlit(Color color) {
-  const float brightness = Grey(color).r / 255.0f;
+  const float brightness = BrightnessOf(color);
   return Mix(color, Mix(Rgb(0x0e1c26), Rgb(0x5f8794), brightness), /*part=*/0.8f);
 }
 

@@ -196,7 +196,7 @@ void PaintSocket(Brush& brush, std::string_view sign) {
 
 // Returns how bright a picture looks at a place if its ground is dark, from 0 to 1.
 static float BrightnessAt(const Layer& picture, Vec2 place) {
-  return Palette::Grey(picture.At(place)).r / 255.0f * picture.OpacityAt(place);
+  return BrightnessOf(picture.At(place)) * picture.OpacityAt(place);
 }
 
 // Returns how much the brightness of a picture differs between the points around a place. These are

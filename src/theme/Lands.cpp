@@ -59,9 +59,10 @@ void PaintLand(Brush& brush, std::string_view name) {
   ReadJpegInBands(*file, /*leastWidth=*/brush.Pixels().first, [&](const ImageBand& band) {
     const int end = RowsThatCanBePainted(brush, band);
     if (end == painted) return;
-    constexpr float inPixel = 0.25f;  // away from the edge of a row, so that rounding adds none
-    const float top = (painted + inPixel) / brush.PixelsPerUnit();
-    const float bottom = (end - inPixel) / brush.PixelsPerUnit();
+    // A little less than these rows, since rounding could add another one.
+    constexpr float less = 0.25f;  // pixels
+    const float top = (painted + less) / brush.PixelsPerUnit();
+    const float bottom = (end - less) / brush.PixelsPerUnit();
     // How many pixels of the file belong to one unit of the picture.
     const Vec2 scale{band.rows.width / brush.Size().x, band.wholeHeight / brush.Size().y};
     brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {
@@ -123,7 +124,7 @@ static float FootOf(const Layer& picture, Vec2 size) {
 
 // Makes dark colours a little paler, as in a watercolour. Bright ones stay as they are.
 static Color PalerIfDark(Color color) {
-  const float darkness = 1 - Palette::Grey(color).r / 255.0f;
+  const float darkness = 1 - Palette::BrightnessOf(color);
   return Mix(color, Rgb(0x5c6a6c), 0.3f * darkness * darkness);
 }
 

@@ -16,8 +16,8 @@ const NameList& Lines() {
 }
 
 // Adds the looks that the list of people has for a name. Its line "monk dress=monk man" says that a
-// monk wears a monk's dress, and looks like `man` in all else, which is another line of the list.
-// Looks that are set already don't change.
+// monk wears a monk's dress. All else is taken from the line `man` of the same list. Looks that are
+// set already don't change.
 void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;

@@ -20,7 +20,8 @@ void PaintHall(Brush& brush, std::string_view kind) {
   constexpr float widthByHeight = 1.2f;  // of all these drawings, which fill the room's middle
   const float width = std::min(room.size.x, widthByHeight * room.size.y);
   const float height = width / widthByHeight;
-  // The buildings stand a little above the lower edge of their drawings, which would be at 0.5.
+  // The buildings stand a little above the lower edge of their drawings, which is half a height
+  // below the middle.
   const float ground = room.Center().y + 0.46f * height;
   const Rect shadow{{room.Center().x - 0.4f * width, ground - shadowHeight / 2},
                     {0.8f * width, shadowHeight}};

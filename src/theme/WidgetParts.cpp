@@ -213,7 +213,7 @@ static void PaintFaintPortrait(Brush& brush) {
   PaintDrawing(onPortrait, "people/portrait", place, LooksOf(firstMan));
   brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
     const Color color = portrait.At({x, y});
-    const float brightness = 0.15f + 0.45f * Grey(color).r / 255.0f;  // from 0.15 to 0.6
+    const float brightness = 0.15f + 0.45f * BrightnessOf(color);  // from 0.15 to 0.6
     return Faded(BetweenBrownAndGold(brightness), 0.85f * color.a / 255.0f);
   });
 }
@@ -227,8 +227,7 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   const Rect place = brush.WithinMargin(0.14f * brush.Size().x);
   const auto paint = [&](Brush& onLayer) { PaintListed(onLayer, "items", thing, place); };
   PaintChanged(brush, paint, [](Color color) {
-    const float brightness = Grey(color).r / 255.0f;
-    return Faded(BetweenBrownAndGold(brightness), 0.72f * color.a / 255.0f);
+    return Faded(BetweenBrownAndGold(BrightnessOf(color)), 0.72f * color.a / 255.0f);
   });
 }
 
