@@ -170,16 +170,19 @@ bool PaintSight(Brush& brush, std::string_view place) {
   return true;
 }
 
-// Paints a ring of light that lies on the ground around a place, as seen from above. Its shine
-// fades to nothing within the picture.
+// Paints a ring of light that lies on the ground around a place, as seen from above. The ground
+// within it shines, too. Outside the ring, the light fades to nothing at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
-  constexpr float ring = 0.78f;  // where it is between the middle, 0, and the picture's edge, 1
+  constexpr float ring = 0.78f;  // its distance from the middle, as a part of that to the edge
   brush.Fill(Everywhere(), [=](float x, float y) {
+    // 0 in the middle of the picture, 1 at its edge.
     const float away = std::hypot((x - half.x) / half.x, (y - half.y) / half.y);
-    const float nearRing = Eased(1 - std::abs(away - ring) / (1 - ring));
-    const Color color = Mix(Rgb(0xfff3b0), Rgb(0xffb52e), nearRing);
-    return WithOpacity(color, 0.8f * Eased((1 - away) / (1 - ring)));
+    constexpr float ringToEdge = 1 - ring;
+    const float nearRing = Eased(1 - std::abs(away - ring) / ringToEdge);  // 1 on the ring itself
+    constexpr Color paleYellow = Rgb(0xfff3b0), orange = Rgb(0xffb52e);
+    const float strength = Eased((1 - away) / ringToEdge);  // 1 up to the ring, 0 at the edge
+    return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength);
   });
   brush.Fill(Outline(Oval(half, half * ring), /*width=*/3), Rgb(0xfffbe6));
 }

@@ -11,7 +11,8 @@ constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are ad
 
 // Returns about half of the width of a shape: its area divided by the length of its contour. This
 // is right for a long ribbon, whose area is length * width, and whose contour is 2 * length. A
-// hole adds its area instead of taking it away, so the result is too large for a ring.
+// hole adds its area instead of taking it away, so the result is too large for a ring. That only
+// makes its shadow wider.
 float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {

@@ -89,7 +89,7 @@ class BroadStroke {
     const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
     const float beforeStart = StartAt(across) - x;
     const float outside = std::max(aboveOrBelow, beforeStart);
-    // Up to here, the ink has no gaps. The first gap between hairs is at least 2 units further on.
+    // The ink has no gaps up to `wetEnd`. The first one begins at least 2 units later.
     const float wetEnd = WetEndAt(across), firstGap = wetEnd + 2;
     if (x < wetEnd) return std::max(outside, x - firstGap);
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
