@@ -772,9 +772,8 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
 
-// The file of a drawing can set inks, which are named colours and settings. Returns the value of
-// one of them, or an empty text if the file doesn't have it. The list says which drawing belongs to
-// the name of a thing, such as 雪狼.
+// Returns an ink, which is a named colour or setting, from the file of a drawing. If the file
+// doesn't set it, the text is empty. The list says which drawing belongs to a thing, such as 雪狼.
 std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";

@@ -168,6 +168,7 @@ void PaintSlot(Brush& brush) {
 // hollow's upper edge throws a shadow into it, and its lower edge is bright.
 void PaintHollow(Brush& brush) {
   const Vec2 size = brush.Size() - Vec2{8, 8};
+  // The same box at three heights, each a little lower than the one before.
   const auto boxAt = [=](float top) { return Box({{4, top}, size}, /*radius=*/6); };
   const auto hollow = boxAt(4), brightEdge = boxAt(5.5f), litPart = boxAt(10);
   brush.Fill(brightEdge, WithOpacity(lightPaper, 0.9f));  // Only its lowest part stays visible.
