@@ -310,13 +310,15 @@ static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
   });
 }
 
-// Paints a spark that rises from a burning fighter. It sways and turns, and shrinks until it is
-// gone. `start` is where it began. `age` is how far the fire has gone down since then, as a part of
-// his height. If it is negative, the fire isn't there yet, and nothing is painted. Each `number`
-// has a spark with another size and way.
-static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
+// Paints a spark that rises from a fighter who burns from his head down to his feet. It sways,
+// turns and shrinks until it is gone. `start` is where it began, when the fire was there.
+// `heightAboveFire` says how far the fire has gone down since then, as a part of his height, and so
+// how old the spark is. Each `number` has a spark of another size, which moves in another way.
+static void PaintSpark(Brush& brush, Vec2 start, float heightAboveFire, int number) {
+  const bool hasBegun = heightAboveFire >= 0;
   constexpr float lifetime = 0.5f;
-  if (age < 0 || age > lifetime) return;
+  const float age = heightAboveFire;
+  if (!hasBegun || age > lifetime) return;
   // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
   const float width = brush.Size().x;
   const float rise = (0.55f + 0.3f * Random(number, /*seed=*/2)) * width * age;
@@ -347,7 +349,7 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
       const Vec2 start = RandomPlace(square, /*seed=*/number);
       const float heightAboveFire = -burning.DepthBelowFire(start);
       const bool isOnBody = body.OpacityAt(start) >= 0.6f;
-      if (isOnBody) PaintSpark(brush, start, /*age=*/heightAboveFire, number);
+      if (isOnBody) PaintSpark(brush, start, heightAboveFire, number);
     }
 }
 

@@ -59,10 +59,11 @@ void PaintLand(Brush& brush, std::string_view name) {
   ReadJpegInBands(*file, /*leastWidth=*/brush.Pixels().first, [&](const ImageBand& band) {
     const int end = RowsThatCanBePainted(brush, band);
     if (end == painted) return;
-    // A little less than these rows, since rounding could add another one.
-    constexpr float less = 0.25f;  // pixels
-    const float top = (painted + less) / brush.PixelsPerUnit();
-    const float bottom = (end - less) / brush.PixelsPerUnit();
+    // FillRect paints each row of pixels that the rectangle touches. So it begins within the first
+    // row and ends within the last one, and never touches their neighbours.
+    constexpr float withinRow = 0.25f;  // pixels
+    const float top = (painted + withinRow) / brush.PixelsPerUnit();
+    const float bottom = (end - withinRow) / brush.PixelsPerUnit();
     // How many pixels of the file belong to one unit of the picture.
     const Vec2 scale{band.rows.width / brush.Size().x, band.wholeHeight / brush.Size().y};
     brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {

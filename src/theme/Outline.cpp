@@ -230,11 +230,12 @@ class PathReader {
       return Turned(point * radius, /*around=*/{}, slope);
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
-    // On the short way clockwise, the middle is on the right of the straight line to the end. On
-    // the long way clockwise, or the short way anticlockwise, it is on the left.
-    const Vec2 middle = MiddleOfCircle(start, end, /*isOnRight=*/isLong != isClockwise);
-    const float clockwise = ClockwiseTurn(start - middle, end - middle);
-    const float degrees = isClockwise ? clockwise : clockwise - 360;  // below 0: the other way
+    // Who walks a short way clockwise has the middle of the circle on his right. Each of the two,
+    // a long way or the other direction, puts it on the other side.
+    const bool isOnRight = isLong != isClockwise;
+    const Vec2 middle = MiddleOfCircle(start, end, isOnRight);
+    const float turn = ClockwiseTurn(start - middle, end - middle);
+    const float degrees = isClockwise ? turn : turn - 360;  // below 0: anticlockwise
     constexpr int pieces = 2 * piecesOfCurve;
     for (int i = 1; i < pieces; ++i)
       LineTo(fromCircle(Turned(start, middle, degrees * i / pieces)));

@@ -82,14 +82,15 @@ class BroadStroke {
         dryLength(dryLength),
         seed(seed) {}
 
-  // Returns how far a point is from the edge of the ink, negative inside. The largest distance
-  // counts, because a point is only in the ink if all of them are negative.
+  // Returns how far a point is from the edge of the ink, negative inside. A point is in the ink if
+  // it is within the outline of the stroke and, at the dry end, also on the trace of a hair.
   float operator()(float x, float y) const {
     const float across = AcrossAt(x, y);  // -1 at the upper edge of the stroke, 1 at the lower one
     const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
     const float beforeStart = StartAt(across) - x;
     const float outside = std::max(aboveOrBelow, beforeStart);
-    // The ink has no gaps up to `wetEnd`. The first one begins at least 2 units later.
+    // Up to `wetEnd`, all of the ink is wet. There, the nearest edge may be that of the first gap
+    // between dry hairs, which begins at least 2 units further right.
     const float wetEnd = WetEndAt(across), firstGap = wetEnd + 2;
     if (x < wetEnd) return std::max(outside, x - firstGap);
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
