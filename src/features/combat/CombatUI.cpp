@@ -191,7 +191,7 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, flo
   const float height = HeightOf(*unit.Fighter(), fighters == 1) * ScaleAt(up);
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
-  constexpr float screenEdge = 320, air = 8;
+  constexpr float screenEdge = 320, air = 20;
   const float farthest = screenEdge - air - 0.5f * height * scale;
   const float x = std::min(toSide, farthest) / scale;
   // Those with a greater depth stand in front of the others: in the same row, the own ones.
