@@ -122,15 +122,11 @@ class Fields {
   // Return where a point of the map is if one looks at the fields from straight above, and back.
   Vec2 FromAbove(Vec2 point) const {
     const Vec2 away = point - area.middle;
-    return Turned({away.x, away.y / foreshortening}, angle);
+    return Turned({away.x, away.y / foreshortening}, /*around=*/{}, degrees);
   }
   Vec2 OnMap(Vec2 place) const {
-    const Vec2 away = Turned(place, -angle);
+    const Vec2 away = Turned(place, /*around=*/{}, -degrees);
     return area.middle + Vec2{away.x, away.y * foreshortening};
-  }
-  static Vec2 Turned(Vec2 point, float angle) {
-    const float cosine = std::cos(angle), sine = std::sin(angle);
-    return {cosine * point.x - sine * point.y, sine * point.x + cosine * point.y};
   }
 
   // Returns whether there is a field around this point of the map, and not the village or a road.
@@ -155,7 +151,7 @@ class Fields {
   const Terrain& terrain;
   const Yunze::Area& area;
   int seed;
-  float angle = 0.5f * Random(seed, 1);
+  float degrees = 28.6478898f * Random(seed, 1);  // up to half a radian to both sides
 };
 
 // Paints the fields around a village, and adds its houses.

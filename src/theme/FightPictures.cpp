@@ -1,5 +1,6 @@
 #include "theme/FightPictures.h"
 
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -92,11 +93,19 @@ void PaintWholeSpell(Brush& brush, std::string_view skill) {
 
 // Drawings in spells/ have the ink way=appears, way=flies or way=falls, unless the attacker touches
 // his target.
-SpellWay WayOfSpell(std::string_view skill) {
+static SpellWay ReadWayOfSpell(std::string_view skill) {
   const std::string way = InkOfListed("spells", skill, "way");
   if (way == "flies") return SpellWay::Flies;
   if (way == "falls") return SpellWay::Falls;
   return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
+}
+
+// Reads the file of each drawing only once, since a fight asks for every blow.
+SpellWay WayOfSpell(std::string_view skill) {
+  static std::map<std::string, SpellWay, std::less<>> known;
+  const auto found = known.find(skill);
+  if (found != known.end()) return found->second;
+  return known.emplace(skill, ReadWayOfSpell(skill)).first->second;
 }
 
 // Paints an enemy. The inks change how his drawing usually looks.
@@ -315,10 +324,9 @@ static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
 // `heightAboveFire` says how far the fire has gone down since then, as a part of his height, and so
 // how old the spark is. Each `number` has a spark of another size, which moves in another way.
 static void PaintSpark(Brush& brush, Vec2 start, float heightAboveFire, int number) {
-  const bool hasBegun = heightAboveFire >= 0;
+  const float age = heightAboveFire;  // below 0 if the fire isn't there yet
   constexpr float lifetime = 0.5f;
-  const float age = heightAboveFire;
-  if (!hasBegun || age > lifetime) return;
+  if (age < 0 || age > lifetime) return;
   // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
   const float width = brush.Size().x;
   const float rise = (0.55f + 0.3f * Random(number, /*seed=*/2)) * width * age;

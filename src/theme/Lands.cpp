@@ -134,7 +134,7 @@ static Color PalerIfDark(Color color) {
 static void PaintBrightSpot(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
   brush.Fill(Everywhere(), [=](float x, float y) {
-    const float away = std::hypot((x - half.x) / half.x, (y - half.y) / half.y);
+    const float away = PartOfOval({x, y}, /*middle=*/half, half);
     return WithOpacity(Rgb(0xfaf3c4), 0.62f * Eased(1.25f * (1 - away)));
   });
 }
@@ -142,7 +142,7 @@ static void PaintBrightSpot(Brush& brush) {
 // Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
-    const float away = std::hypot((x - middle.x) / half.x, (y - middle.y) / half.y);
+    const float away = PartOfOval({x, y}, middle, half);
     return WithOpacity(Rgb(0x3d5a48), 0.5f * Eased(1 - away));
   });
 }
@@ -178,7 +178,7 @@ void PaintRingOfLight(Brush& brush) {
   constexpr float ring = 0.78f;  // its distance from the middle, as a part of that to the edge
   brush.Fill(Everywhere(), [=](float x, float y) {
     // 0 in the middle of the picture, 1 at its edge.
-    const float away = std::hypot((x - half.x) / half.x, (y - half.y) / half.y);
+    const float away = PartOfOval({x, y}, /*middle=*/half, half);
     constexpr float ringToEdge = 1 - ring;
     const float nearRing = Eased(1 - std::abs(away - ring) / ringToEdge);  // 1 on the ring itself
     constexpr Color paleYellow = Rgb(0xfff3b0), orange = Rgb(0xffb52e);

@@ -6,8 +6,8 @@ class Brush;
 
 // Strokes with other numbers have other shapes, as if each were drawn by hand.
 void PaintStroke(Brush& brush, Color dark, Color light, int number);  // heavy, for titles
-void PaintWordStroke(Brush& brush, Color dark, Color light,
-                     int number);  // as heavy, but with a shorter end
+// As heavy, but with a shorter end.
+void PaintWordStroke(Brush& brush, Color dark, Color light, int number);
 void PaintTabStroke(Brush& brush, Color dark, Color light, int number);  // lighter and calmer
 void PaintUnderline(Brush& brush, Color color);  // short and thin, below a word
 void PaintRule(Brush& brush);                    // a long, thin line

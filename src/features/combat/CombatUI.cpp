@@ -452,15 +452,17 @@ static bool StandsBehindOthers(const FighterBody& fighter) {
   return fighter.Feet().y > frontRow;
 }
 
-// Returns where somebody from the back steps to command a spell: the free middle of the ground.
-static FighterBody::Goal PlaceToCommand(const FighterBody& attacker) {
-  const Vec2 from = attacker.Feet();
-  const Vec2 place{from.x < 0 ? 14.0f : -14.0f, -56};
-  return {place, ScaleAt(place.y) / ScaleAt(from.y)};
+// Returns this place as the goal of a fighter. He looks larger the farther down it is.
+static FighterBody::Goal GoalAt(Vec2 place, const FighterBody& fighter) {
+  return {place, ScaleAt(place.y) / ScaleAt(fighter.Feet().y)};
 }
 
-// Shows an attack or help. An attacker runs to his target, strikes and returns. Who commands a
-// spell from afar stays where he is. A helper stays where he is, and sends green light.
+// Returns where somebody from the back steps to command a spell: the free middle of the ground.
+static FighterBody::Goal PlaceToCommand(const FighterBody& attacker) {
+  return GoalAt({attacker.Feet().x < 0 ? 14.0f : -14.0f, -56}, attacker);
+}
+
+// Shows an attack or help. A helper stays where he is, and sends green light.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
   const Blow blow = BlowOf(step);
@@ -475,21 +477,28 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
   units.at(step.dPos)->isHitFromAbove = stroke.way == SpellWay::Falls;
-  if (blow != Blow::Help && stroke.way == SpellWay::Touches) {
-    const FighterBody::Goal goal = PlaceToStrike(from, to);
-    stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
-    from.Dash(goal);
-  } else if (blow != Blow::Help && StandsBehindOthers(from)) {
-    const FighterBody::Goal goal = PlaceToCommand(from);
-    stroke.from = stroke.from + goal.point - from.Feet();
-    from.Dash(goal);
-  } else if (blow != Blow::Help) {
-    from.Command();
-  }
+  if (blow != Blow::Help) Attack(from, to, stroke);
   behind->Strike(stroke);
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
   effects->Strike(std::move(stroke));
+}
+
+// Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
+// returns. Who commands a spell from afar stays where he is, or comes forward from the back.
+void CombatUI::Attack(FighterBody& from, const FighterBody& to,
+                      FightEffects::Stroke& stroke) const {
+  if (stroke.way == SpellWay::Touches) {
+    const FighterBody::Goal goal = PlaceToStrike(from, to);
+    stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
+    from.Dash(goal);
+  } else if (StandsBehindOthers(from)) {
+    const FighterBody::Goal goal = PlaceToCommand(from);
+    stroke.from = stroke.from + goal.point - from.Feet();
+    from.Dash(goal);
+  } else {
+    from.Command();
+  }
 }
 
 // Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.
@@ -520,7 +529,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   constexpr float nearer = 14;  // He stands in front of everybody.
   const Vec2 beside = to - Vec2{side * away, nearer};
   const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -110} : beside;
-  return {place, ScaleAt(place.y) / ScaleAt(from.y)};
+  return GoalAt(place, attacker);
 }
 
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.

@@ -46,6 +46,7 @@ class CombatUI final : public Component {
   bool CoversSide(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
+  void Attack(FighterBody& from, const FighterBody& to, FightEffects::Stroke& stroke) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
   void HideCoveredNames();

@@ -48,7 +48,6 @@ std::string PictureOf(const CharData& fighter) {
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
-  Object().SetPosition(feet);
   constexpr float widthOfBody = 0.6f;  // as a part of his height
   headBtn.Object().SetPosition({0, height / 2});
   headBtn.SetSize({widthOfBody * height, height});
@@ -59,8 +58,8 @@ void PlayerCharacterUI::Hide() {
   body->Object().SetActive(false);
 }
 
-// Tells him whether the whole stage is shown smaller. Then his name has larger letters, so that it
-// can still be read, and his hit points vanish to make room for it.
+// Places his name and his bars below him. If the whole stage is shown smaller, the name has larger
+// letters, so that it can still be read, and his hit points vanish to make room for it.
 void PlayerCharacterUI::SetSmall(bool isSmall) {
   Text& name = *nameText.Object().Get<Text>();
   TextStyle style = name.Style();
