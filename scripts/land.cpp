@@ -10,7 +10,6 @@
 #include "land/Yunze.h"
 #include "rules/worlds.h"
 #include "theme/Lands.h"
-#include "theme/Palette.h"
 
 namespace {
 
@@ -64,12 +63,10 @@ int main() try {
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(Places(tables), Roads(tables));
-  constexpr int pixelsPerUnit = 2, quality = 80;
+  constexpr int pixelsPerUnit = 2, quality = 70;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
-  // Haze over all of it, so that the places of the map stand out.
-  brush.Fill(Everywhere(), Palette::WithOpacity(Rgb(0xf0eedc), 0.12f));
   SaveJpeg(picture, "assets/lands/yunze.jpg", quality);
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());

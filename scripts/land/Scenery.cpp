@@ -1,5 +1,7 @@
 #include "land/Scenery.h"
 
+#include <span>
+
 #include "land/Yunze.h"
 #include "theme/Curves.h"
 #include "theme/Drawing.h"
@@ -22,58 +24,148 @@ struct Thing {
 constexpr Rect boxOfWood{{-60, -52}, {120, 66}};
 constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
 
-constexpr float foothills = 12;  // Above this height, there are only pines.
-
-void PaintThing(Brush& brush, const Terrain& terrain, const Thing& thing) {
-  const Vec2 foot = thing.ground - Vec2{0, terrain.HeightAt(thing.ground)};
-  const Rect place{foot + thing.box.min * thing.scale, thing.box.size * thing.scale};
+void PaintThing(Brush& brush, const Thing& thing) {
+  const Rect place{thing.ground + thing.box.min * thing.scale, thing.box.size * thing.scale};
   PaintDrawing(brush, "lands/" + thing.drawing, place, thing.inks);
 }
 
 // Returns whether a thing that is so wide would cover no place, no road and no water.
 bool IsFree(const Terrain& terrain, Vec2 ground, float width) {
-  const Vec2 top = ground - Vec2{0, terrain.HeightAt(ground) + width / 2};
-  return terrain.FromPlace(ground) > 6 && terrain.FromPlace(top) > 6 &&
+  const Vec2 top = ground - Vec2{0, width / 2};
+  return terrain.FromPlace(ground) > 0 && terrain.FromPlace(top) > 0 &&
          terrain.FromRoad(ground) > width / 2 && terrain.FromRoad(top) > width / 4 &&
          terrain.FromWater(ground) > width / 2;
 }
 
-// Returns the grove to which a point belongs, or nullptr.
-const Yunze::Grove* GroveAt(Vec2 point) {
-  const float bend = 20 * Noise(point.x / 40, point.y / 40, /*seed=*/611);  // of its edge
-  for (const Yunze::Grove& grove : Yunze::groves)
-    if (Oval(grove.area.middle, grove.area.half)(point.x, point.y) < bend) return &grove;
-  return nullptr;
+// A drawing of something high, such as mountains, and what it shows around the point where it
+// stands.
+struct Landform {
+  const char* drawing;
+  Rect box;
+};
+constexpr Landform mountains[] = {
+    {"mount1", {{-118, -130}, {226, 168}}}, {"mount2", {{-80, -148}, {204, 178}}},
+    {"mount3", {{-114, -90}, {218, 118}}},  {"mount4", {{-78, -106}, {156, 130}}},
+    {"mount5", {{-74, -50}, {156, 69}}},    {"mount6", {{-104, -134}, {224, 164}}},
+    {"mount7", {{-138, -119}, {288, 153}}}, {"mount8", {{-84, -84}, {182, 108}}}};
+constexpr Landform mounds[] = {{"mound1", {{-74, -34}, {148, 46}}},
+                               {"mound2", {{-74, -34}, {148, 46}}},
+                               {"mound3", {{-50, -30}, {100, 40}}}};
+constexpr Landform terraces[] = {{"terraces1", {{-66, -50}, {132, 78}}},
+                                 {"terraces2", {{-52, -36}, {104, 60}}}};
+
+// Returns whether mountains would cover no place, no road and no water.
+bool HasRoom(const Terrain& terrain, Vec2 foot, const Rect& box, float scale) {
+  constexpr int steps = 5;
+  for (int row = 0; row <= steps; ++row)
+    for (int column = -steps; column <= steps; ++column) {
+      const float down = static_cast<float>(row) / steps;  // 0 at the top
+      const float aside = 0.46f * column / steps * (0.25f + 0.75f * down);
+      const float middle = box.Center().x * scale;
+      const Vec2 point =
+          foot + Vec2{middle + aside * box.size.x * scale, box.min.y * scale * (1 - down)};
+      const bool isFree = terrain.FromPlace(point) > -14 && terrain.FromRoad(point) > 5 &&
+                          terrain.FromWater(point) > 6;
+      if (!isFree) return false;
+    }
+  return true;
 }
 
-// Returns a group of trees. Their contours are only a little darker than the leaves, so that the
-// places on the map stand out.
-Thing WoodAt(Vec2 ground, float height, int seed) {
-  const Yunze::Grove* grove = GroveAt(ground);
-  const bool isOfPines = height > foothills && !grove;
-  const char* const mixedWoods[] = {"wood1", "wood2", "wood1", "wood5"};
-  std::string drawing = mixedWoods[seed % std::size(mixedWoods)];
-  if (isOfPines) drawing = "wood4";
-  if (grove) drawing = "wood1";  // has no pines at all
-
-  const Color usualLeaves = Rgb(0x86ad72), needles = Rgb(0x86ae98);
-  const float paleness = 0.1f * (1 + Random(seed, 4));
-  const Color leaves = Mix(grove ? grove->leaves : usualLeaves, lightPaper, paleness);
-  const Color line = Darker(isOfPines ? needles : leaves, 0.15f);
-  const Inks inks{{"leaves", InkOf(leaves)}, {"needles", InkOf(needles)}, {"line", InkOf(line)}};
-  return {drawing, ground, boxOfWood, 0.42f + 0.06f * Random(seed, 5), inks};
+bool IsInRange(Vec2 point) {
+  return std::ranges::any_of(Yunze::ranges,
+                             [=](const Yunze::Area& area) { return PartIn(area, point) > 0.45f; });
 }
 
-// Returns whether there are trees at a point: in groves, at the foot of mountains, and here and
-// there in the plain.
-bool HasTrees(const Terrain& terrain, Vec2 ground) {
-  constexpr float treeLine = 60;
-  const float height = terrain.HeightAt(ground);
-  if (height > treeLine) return false;
-  const float nearMountains = std::min(1.0f, terrain.HeightAround(ground) / 20);
-  const float density = Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) + 0.3f * nearMountains +
-                        (GroveAt(ground) ? 0.35f : 0);
-  return density > (height > foothills ? 0.4f : 0.25f);
+Inks InksOfMountains(Vec2 foot) {
+  const Yunze::Colors colors = ColorsAt(foot);
+  const auto transparent = [](Color color) { return InkOf(WithOpacity(color, 0)); };
+  const Color light = Mix(colors.slope, lightPaper, 0.55f), dark = Darker(colors.peak, 0.3f);
+  const Color mist = Mix(colors.ground, lightPaper, 0.5f);
+  return {{"cap", InkOf(colors.peak)},   {"cap-none", transparent(colors.peak)},
+          {"rock", InkOf(colors.slope)}, {"foot", transparent(colors.ground)},
+          {"light", InkOf(light)},       {"light-none", transparent(light)},
+          {"dark", InkOf(dark)},         {"dark-none", transparent(dark)},
+          {"mist", InkOf(mist)},         {"line", InkOf(Darker(colors.peak, 0.55f))}};
+}
+
+Inks InksOfMound(Vec2 foot) {
+  const Color grass = Mix(ColorsAt(foot).ground, Rgb(0x9dbb74), 0.25f);
+  const Color light = Mix(grass, lightPaper, 0.4f), dark = Darker(grass, 0.18f);
+  const auto transparent = [](Color color) { return InkOf(WithOpacity(color, 0)); };
+  return {{"grass", InkOf(grass)},
+          {"grass-none", transparent(grass)},
+          {"light", InkOf(light)},
+          {"light-none", transparent(light)},
+          {"dark", InkOf(dark)},
+          {"dark-none", transparent(dark)},
+          {"line", InkOf(Darker(grass, 0.5f))}};
+}
+
+// Places mountains or mounds all over the land, so that they stand close together but not in each
+// other.
+class Heights {
+ public:
+  Heights(const Terrain& terrain, std::vector<Thing>& things) : terrain(terrain), things(things) {}
+
+  // Adds as many as there is room for, first the largest. `isWanted` says where.
+  void Fill(std::span<const Landform> kinds, std::initializer_list<float> scales, float distance,
+            const auto& isWanted, const auto& inksAt) {
+    for (const float scale : scales)
+      for (float y = 50; y < Yunze::size.y + 60; y += 22)
+        for (float x = -20; x < Yunze::size.x + 20; x += 30) {
+          ++seed;
+          const Vec2 foot = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * 14;
+          const float random = 0.5f + 0.499f * Random(seed, 3);  // from 0 to 1
+          const auto& [drawing, box] = kinds[static_cast<size_t>(random * kinds.size())];
+          const float width = box.size.x * scale;
+          if (!isWanted(foot) || IsTooNear(foot, width, distance) ||
+              !HasRoom(terrain, foot, box, scale))
+            continue;
+          feet.push_back({foot, width});
+          things.push_back({drawing, foot, box, scale, inksAt(foot)});
+        }
+  }
+
+ private:
+  bool IsTooNear(Vec2 foot, float width, float distance) const {
+    return std::ranges::any_of(feet, [=](const PointWithWidth& other) {
+      const Vec2 away = foot - other.place;
+      return std::hypot(away.x / (0.32f * (width + other.width)), away.y / 42) < distance;
+    });
+  }
+
+  const Terrain& terrain;
+  std::vector<Thing>& things;
+  std::vector<PointWithWidth> feet;
+  int seed = 0;
+};
+
+void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
+  Heights heights(terrain, things);
+  const auto isInPlain = [](Vec2 foot) {
+    return !IsInRange(foot) && Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > -0.2f;
+  };
+  heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, IsInRange,
+               InksOfMountains);
+  heights.Fill(mounds, {1, 0.8f, 0.6f}, /*distance=*/1.4f, isInPlain, InksOfMound);
+}
+
+// Returns a group of trees.
+Thing WoodAt(Vec2 ground, int seed) {
+  const char* const woods[] = {"wood1", "wood2", "wood1", "wood5", "wood4"};
+  const Color leaves = Mix(ColorsAt(ground).leaves, lightPaper, 0.08f * (1 + Random(seed, 4)));
+  const Color needles = Mix(leaves, Rgb(0x4f8070), 0.6f);
+  const Inks inks{{"leaves", InkOf(leaves)},
+                  {"needles", InkOf(needles)},
+                  {"line", InkOf(Darker(leaves, 0.55f))}};
+  return {woods[seed % std::size(woods)], ground, boxOfWood, 0.44f + 0.08f * Random(seed, 5), inks};
+}
+
+// Returns whether there are trees at a point: near mountains, and here and there in the plain.
+bool HasTrees(Vec2 ground) {
+  const float density =
+      Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) + (IsInRange(ground) ? 0.12f : 0);
+  return density > 0.22f;
 }
 
 void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
@@ -82,15 +174,14 @@ void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
       return Oval(area.middle, area.half * 1.3f)(ground.x, ground.y) < 0;
     });
   };
-  constexpr Vec2 spacing{26, 13};
+  constexpr Vec2 spacing{28, 15};
   int seed = 0;
   for (float y = 20; y < Yunze::size.y + 30; y += spacing.y)
     for (float x = 0; x < Yunze::size.x; x += spacing.x) {
       ++seed;
       const Vec2 ground = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * spacing * 0.6f;
-      if (HasTrees(terrain, ground) && IsFree(terrain, ground, /*width=*/36) && !isOnFarm(ground) &&
-          !terrain.IsHidden(ground))
-        things.push_back(WoodAt(ground, terrain.HeightAt(ground), seed));
+      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/36) && !isOnFarm(ground))
+        things.push_back(WoodAt(ground, seed));
     }
 }
 
@@ -134,7 +225,7 @@ class Fields {
     const Vec2 away = middle - area.middle;
     const float distance = Length({away.x / area.half.x, away.y / area.half.y});  // 1 on its edge
     return distance < 1 + 0.2f * Random(field, 5) && Length(away) > 17 &&
-           terrain.HeightAt(middle) < 4 && IsFree(terrain, middle, /*width=*/26);
+           IsFree(terrain, middle, /*width=*/26);
   }
 
   // Returns the colour of a field at a place. Its furrows run along it or across.
@@ -218,9 +309,14 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
   PaintBridges(brush, terrain);
   std::vector<Thing> things;
   for (const Yunze::Area& area : Yunze::farmland) LayOutFarmland(brush, terrain, area, things);
+  RaiseMountains(terrain, things);
+  for (const Vec2 foot : Yunze::terraces) {
+    const auto& [drawing, box] = terraces[static_cast<int>(foot.x) % std::size(terraces)];
+    things.push_back({drawing, foot, box, 0.7f, InksOfMound(foot)});
+  }
   PlantWoods(terrain, things);
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.5f, {}});
   // What is nearer covers what is behind it.
   std::ranges::stable_sort(things, {}, [](const Thing& thing) { return thing.ground.y; });
-  for (const Thing& thing : things) PaintThing(brush, terrain, thing);
+  for (const Thing& thing : things) PaintThing(brush, thing);
 }

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "land/Field.h"
+#include "land/Yunze.h"
 
 // A road between two places of the map, or a river: a line of many short straight pieces.
 using Way = std::vector<PointWithWidth>;
 
-// The shape of the land, without colours.
+// Where water, roads and places are on the land.
 class Terrain {
  public:
   // `places` are the middles of the places on the map, which stay free of mountains and trees.
@@ -15,20 +16,18 @@ class Terrain {
   float FromWater(Vec2 point) const { return fromWater.At(point); }
   float FromRoad(Vec2 point) const { return fromRoad.At(point); }
   float FromPlace(Vec2 point) const;
+  // The same for roads and for the trodden ground before each place, in which they end.
+  float FromPath(Vec2 point) const;
 
-  float HeightAt(Vec2 point) const { return height.At(point); }
-  float HeightAround(Vec2 point) const;
-  Vec2 SlopeAt(Vec2 point, float reach) const;
-  // Returns whether a higher mountain is in front of a point, so that nobody sees it.
-  bool IsHidden(Vec2 point) const;
-
-  // Ground below the picture, whose mountains reach into it.
-  static constexpr int below = 160;
   const std::vector<Vec2> places;
   const std::vector<Way> roads;
 
  private:
-  Field Heights() const;
-
-  Field fromWater, fromRoad, height;
+  Field fromWater, fromRoad;
 };
+
+// Returns how much of an area's colour a point has, from 0 to 1. The edge is soft and uneven.
+float PartIn(const Yunze::Area& area, Vec2 point);
+
+// Returns the colours at a point, mixed from those of the regions around it.
+Yunze::Colors ColorsAt(Vec2 point);
