@@ -416,7 +416,8 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   // What falls onto somebody hits him hardest.
   const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.5f) * usualTarget;
   DrawStretched(screen, "hit-flash", ContactOf(stroke), {size, size},
-                (1 - gone * gone) * strength * stroke.size / usualTarget, {.alpha = alpha});
+                (1 - gone * gone) * strength * stroke.size / usualTarget,
+                {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
 }
 
 // A spark that flies away from a hit.
@@ -426,16 +427,16 @@ struct Spark {
   float size;     // about 1
 };
 
-// Returns one of the sparks of a hit, `age` seconds after it. They fly up and back to the attacker,
-// so that they don't cover the target, and fall. Each number has another spark.
+// Returns one of the sparks of a hit, `age` seconds after it. They fly back to the attacker, so
+// that they don't cover the target, and fall. Each number has another spark.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   // Two random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
   const float spread = std::fmod(number * 0.618f, 1.0f), chance = std::fmod(number * 0.37f, 1.0f);
-  const float angle = 1.1f + 2.3f * spread;  // in radians; 0 is the blow's direction
+  const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
   const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
   const float gravity = 5.2f * stroke.size, fallen = gravity / 2 * age * age;
-  constexpr float aroundFlash = 0.06f;  // It begins so far on its way.
+  constexpr float aroundFlash = 0.17f;  // It begins so far on its way.
   const Vec2 way = launch - Vec2{0, gravity * age};
   return {.place = ContactOf(stroke) + launch * (aroundFlash + age) - Vec2{0, fallen},
           .degrees = std::atan2(way.y, way.x) * 57.3f,
@@ -447,11 +448,11 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
   constexpr float fade = 0.15f, end = 0.32f;  // seconds after the hit
   const float age = stroke.age - FightEffects::flight;
   if (age < 0 || age > end) return;
-  constexpr int sparks = 6;
+  constexpr int sparks = 5;
   for (int i = 0; i < sparks; ++i) {
     const Spark spark = SparkAt(i, stroke, age);
     screen.PushTurn(spark.place, spark.degrees);
-    DrawStretched(screen, "spark", spark.place, {32, 4.5f}, spark.size * stroke.size / usualTarget,
+    DrawStretched(screen, "spark", spark.place, {30, 7.5f}, spark.size * stroke.size / usualTarget,
                   {.alpha = alpha * (1 - Passed(age, fade, end))});
     screen.PopTurn();
   }
