@@ -171,10 +171,10 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   brush.Fill(Outline(disc, /*width=*/2), ink);
 }
 
-// Paints the face of a boss in front of his lair. It is so large that only his eyes and his mouth
-// are seen.
+// Paints the face of a boss in front of his lair. It is so large that its features fill the height
+// of the picture, which cuts off the rest.
 static void PaintCloseFace(Brush& brush, std::string_view boss) {
-  const Vec2 size = brush.Size(), middle = size * Vec2{0.77f, 0.44f};  // of the face
+  const Vec2 size = brush.Size(), middle = size * Vec2{0.77f, 0.5f};  // of the face
   // A lair leaves room for a frame, but here is none. So it is a little larger than the picture.
   const Rect place = brush.WithinMargin(-5);
   PaintLair(brush, boss, place, /*lit=*/middle, /*reach=*/0.5f * size.x);
@@ -182,7 +182,7 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   brush.FillDisc(middle, /*radius=*/0.7f * size.y, light, /*softness=*/1.4f * size.y);
   Layer face(brush);
   Brush onFace = face.Painter();
-  PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/1.75f * size.y), View::CloseUp);
+  PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/size.y), View::Features);
   brush.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
 }
 

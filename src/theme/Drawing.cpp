@@ -692,9 +692,11 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
 // View::CloseUp, an animal with many heads has a smaller square around a few of them, or else they
 // would be tiny. Drawings without any square are always shown as a whole.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
-  const std::optional<Rect> face = ReadSquare(drawing.attribute("face"));
-  const std::optional<Rect> fewHeads = ReadSquare(drawing.attribute("head"));
-  if (view == View::CloseUp && fewHeads) return *fewHeads;
+  const auto squareNamed = [&](const char* name) { return ReadSquare(drawing.attribute(name)); };
+  const std::optional<Rect> face = squareNamed("face"), fewHeads = squareNamed("head");
+  if (const auto features = squareNamed("features"); features && view == View::Features)
+    return *features;
+  if ((view == View::CloseUp || view == View::Features) && fewHeads) return *fewHeads;
   if (view != View::Whole && face) return *face;
   // The left side, the top, the width and the height. All are 0 if the drawing is missing.
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());

@@ -15,7 +15,8 @@ using Inks = std::map<std::string, std::string, std::less<>>;
 
 std::string InkOf(Color color);  // as drawings write it
 
-enum class View { Whole, Face, CloseUp };  // what of a drawing is shown
+// What of a drawing is shown. The features of a face are all from the brows down to the mouth.
+enum class View { Whole, Face, CloseUp, Features };
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
 // Returns false if there is none. assets/drawings/README.md explains what a drawing can have.
