@@ -194,69 +194,54 @@ void PaintSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
 }
 
-// Returns how bright a picture looks at a place if its ground is dark, from 0 to 1.
-static float BrightnessAt(const Layer& picture, Vec2 place) {
-  return BrightnessOf(picture.At(place)) * picture.OpacityAt(place);
+// Returns a function of a point. It tells how much of a thing is there, from 0 to 1, after the
+// shape of the thing has been blurred over this distance. `thing` is a layer as large as the
+// picture.
+static auto BlurredShape(const Layer& thing, const Brush& brush, float distance) {
+  const float pixelsPerUnit = brush.PixelsPerUnit();
+  const int lastColumn = brush.Pixels().first - 1, lastRow = brush.Pixels().second - 1;
+  Mask shape(/*left=*/0, /*top=*/0, lastColumn + 1, lastRow + 1);
+  shape.CoverWhere([&](int column, int row) {
+    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
+    return thing.OpacityAt(place) > 0.6f;  // Steam and glows don't belong to the shape.
+  });
+  shape.Blur(distance * pixelsPerUnit);
+  return [=, shape = std::move(shape)](Vec2 point) {
+    const Vec2 pixel = point * pixelsPerUnit;
+    return shape.At(std::clamp(static_cast<int>(pixel.x), 0, lastColumn),
+                    std::clamp(static_cast<int>(pixel.y), 0, lastRow));
+  };
 }
 
-// Returns how much the brightness of a picture differs between the points around a place. These are
-// a `step` away from it. The result is 0 if all are equally bright, and large at a contour.
-static float ContrastAt(const Layer& picture, Vec2 place, float step) {
-  const Vec2 right{step, 0}, down{0, step};
-  const float sideways =
-      BrightnessAt(picture, place + right) - BrightnessAt(picture, place - right);
-  const float downwards = BrightnessAt(picture, place + down) - BrightnessAt(picture, place - down);
-  return std::hypot(sideways, downwards);
-}
-
-// Returns how much colour the chalk leaves at a point of a sketch, from 0 to 1. It draws lines
-// where the brightness of the picture changes within a `step`, and hatches the dark parts.
-static float ChalkAt(const Layer& picture, Vec2 point, float step) {
-  const float line = std::min(0.95f, 3.5f * ContrastAt(picture, point, step));
-  constexpr float hatchWidth = 1.8f, toNextHatch = 4.5f;
-  // The hatches are slanting lines, since x + y is the same all along such a line.
-  const bool isOnHatch = std::fmod(point.x + point.y, toNextHatch) < hatchWidth;
-  const bool isDark = BrightnessAt(picture, point) < 0.42f;
-  const float hatch = isDark && isOnHatch ? 0.3f * picture.OpacityAt(point) : 0;
-  const float pressure = 0.85f + 0.25f * Cloud(point.x / 9, point.y / 9);  // uneven, as if by hand
-  return std::min(1.0f, pressure * std::max(line, hatch));
-}
-
-// Paints the dark shape of a treasure, with its lines in white chalk.
-static void PaintSketch(Brush& brush, std::string_view treasure, Rect place) {
+// Paints a treasure as a dark shape of bronze in front of a faint light. This light also falls on
+// the edges of the shape, most of all on those at the upper left.
+static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   PaintListed(onPicture, "items", treasure, place);
-  const float step = std::max(0.8f, 1 / brush.PixelsPerUnit());  // at least to the next pixel
-  constexpr Color dark = Rgb(0x1f2426), white = Rgb(0xf2f4ee);
-  brush.FillRect(place, [&](float x, float y) {
-    const float chalk = ChalkAt(picture, {x, y}, step);  // from 0 to 1
-    const float opacityOfShape = 0.5f * picture.OpacityAt({x, y});
-    return WithOpacity(Mix(dark, white, chalk), std::max(chalk, opacityOfShape));
+  constexpr Color dark = Rgb(0x2e2116), bronze = Rgb(0x7a5c38), light = Rgb(0xe6bd7c);
+  const auto glow = BlurredShape(picture, brush, /*distance=*/8);
+  brush.FillRect(brush.Whole(), [&](float x, float y) {
+    return WithOpacity(light, 0.3f * glow({x, y}));
+  });
+  constexpr float rimWidth = 1.6f;
+  const auto shape = BlurredShape(picture, brush, rimWidth);
+  brush.FillRect(brush.Whole(), [&](float x, float y) {
+    const Color own = picture.At({x, y});
+    const Color metal = Mix(dark, bronze, 0.15f + 0.5f * BrightnessOf(own));
+    // Near an edge, a part of the blurred shape is missing. At the upper left, still more of it is
+    // missing a little further in that direction.
+    const float nearEdge = 1 - shape({x, y});
+    const float nearUpperLeftEdge = 1 - shape({x - rimWidth, y - rimWidth});
+    const float lit = std::min(1.0f, 0.5f * nearEdge + 0.75f * nearUpperLeftEdge);
+    return WithOpacity(Mix(metal, light, lit), own.a / 255.0f);
   });
 }
 
-// Paints a dim niche in cool colours, with the sketch of a treasure that isn't there yet. The niche
-// becomes a picture of its own first, because PaintOnShelf() always fills a whole picture.
-static void PaintNicheWithSketch(Brush& brush, Rect place, std::string_view treasure) {
-  Layer picture(brush, place.size);
-  Brush onPicture = picture.Painter();
-  PaintOnShelf(onPicture, /*quality=*/"", Light::Daylight, [&](Brush& niche, Rect placeOfThing) {
-    const Rect larger = PlaceOfTreasure(placeOfThing);  // Treasures are larger than other things.
-    PaintSketch(niche, treasure, larger);
-  });
-  constexpr Color coolShade = Rgb(0x142d3a);  // lies over the whole niche
-  brush.FillRect(place, [&](float x, float y) {
-    const Color color = picture.At(Vec2{x, y} - place.min);
-    const float ownOpacity = color.a / 255.0f;
-    return WithOpacity(Mix(color, coolShade, /*part=*/0.35f), ownOpacity);
-  });
-}
-
-// Paints the niches of a cabinet for the treasures that the player doesn't own yet, with a sketch
-// in each. `words` are the number of columns, the number of treasures that he owns, and the names
-// of the others, such as "4 1 尝草鼎 藏层塔". His own treasures are other pictures, which fill the
-// first niches. So these are left out.
+// Paints the niches of a cabinet for the treasures that the player doesn't own yet, with the
+// dark shape of one in each. `words` are the number of columns, the number of treasures that he
+// owns, and the names of the others, such as "4 1 尝草鼎 藏层塔". His own treasures are other
+// pictures, which fill the first niches. So these are left out.
 void PaintNiches(Brush& brush, std::string_view words) {
   std::istringstream input{std::string(words)};
   int columns = 1, owned = 0;
@@ -274,6 +259,12 @@ void PaintNiches(Brush& brush, std::string_view words) {
   const float height = owned > 0 ? heightWithoutText : toNextRow - gap;
   for (int i = owned; i < niches; ++i) {
     const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
-    PaintNicheWithSketch(brush, {corner, {toNextColumn - gap, height}}, missing[i - owned]);
+    const Vec2 size{toNextColumn - gap, height};
+    Layer niche(brush, size);  // since an alcove always fills a whole picture
+    Brush onNiche = niche.Painter();
+    PaintInAlcove(onNiche, [&](Brush& alcove, Rect place) {
+      PaintSilhouette(alcove, missing[i - owned], place);
+    });
+    brush.FillRect({corner, size}, [&](float x, float y) { return niche.At(Vec2{x, y} - corner); });
   }
 }

@@ -100,14 +100,17 @@ void PaintGoods(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints a treasure on a shelf. `words` are its quality and its name, such as "4 尝草鼎". The
-// quality is 0 if the player doesn't own the treasure. Then no lamp shines on it.
+// Paints a treasure on a shelf, in the light of a lamp. `words` are its quality and its name, such
+// as "4 尝草鼎". The quality is 0 if the player doesn't own the treasure. Then it stands in a dim
+// alcove.
 void PaintTreasure(Brush& brush, std::string_view words) {
+  const std::string_view quality = words.substr(0, 1), name = NameIn(words);
   const bool isOwned = QualityOf(words) > 0;
-  const Light light = isOwned ? Light::Lamplight : Light::Daylight;
-  PaintOnShelf(brush, words, light, [&](Brush& thing, Rect place) {
-    const std::string_view quality = words.substr(0, 1);
-    PaintThing(thing, NameIn(words), quality, PlaceOfTreasure(place));
+  if (!isOwned)
+    return PaintInAlcove(
+        brush, [=](Brush& thing, Rect place) { PaintThing(thing, name, quality, place); });
+  PaintOnShelf(brush, words, Light::Lamplight, [=](Brush& thing, Rect place) {
+    PaintThing(thing, name, quality, PlaceOfTreasure(place));
   });
 }
 

@@ -82,6 +82,13 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
 
+// Paints a line of gold within the border of a niche, and its shine on the wall.
+void PaintGoldenRim(Brush& brush) {
+  const auto rim = Box(brush.WithinMargin(innerMargin), /*radius=*/4);
+  brush.Fill(Outline(rim, /*width=*/1), WithOpacity(Rgb(0xf2b64e), 0.55f), /*softness=*/9);
+  brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
+}
+
 // Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,
 // which is a digit such as "4". The light is brightest in the middle of the wall.
 void PaintNiche(Brush& brush, std::string_view quality, Light light) {
@@ -93,6 +100,7 @@ void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, middle, colors.ground));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
+  if (light == Light::Lamplight) PaintGoldenRim(brush);
 }
 
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
@@ -154,6 +162,26 @@ void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
   PaintShadowOnWall(brush, layer, {wall.min, {wall.size.x, foot - wall.min.y}});
   brush.Fill(Everywhere(), [&](float x, float y) { return layer.At({x, y}); });
   brush.Brighten();
+}
+
+// Paints a dim alcove in a cabinet, with a round window and a floor. `paintThing` paints what
+// stands there into a square.
+void PaintInAlcove(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing) {
+  const Rect frame = brush.WithinMargin(tileMargin), wall = brush.WithinMargin(innerMargin);
+  PaintBorder(brush, frame, Rgb(0x4d3a26));
+  Layer alcove(brush);
+  Brush onAlcove = alcove.Painter();
+  const bool hasRoomForLattices = wall.size.x > 1.55f * wall.size.y;
+  PaintDrawing(onAlcove, "places/alcove", wall,
+               hasRoomForLattices ? Inks{{"lattices", "bronze"}} : Inks{});
+  constexpr float floorHeight = 0.15f;  // of the wall's height
+  constexpr float spaceAbove = 9;
+  const float foot = wall.Max().y - floorHeight * wall.size.y;
+  const float side = std::min(foot - wall.min.y - spaceAbove, 0.8f * wall.size.x);
+  paintThing(onAlcove, SquareAround({wall.Center().x, foot - side / 2}, side));
+  const auto opening = Box(wall, /*radius=*/4);
+  brush.Fill(opening, [&](float x, float y) { return alcove.At({x, y}); });
+  brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.7f), /*softness=*/7);
 }
 
 Rect PlaceOfTreasure(Rect place) {

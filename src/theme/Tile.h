@@ -24,5 +24,7 @@ enum class Light { Daylight, Lamplight };
 // is room for a line of text on the board's front, which is 24 high.
 void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
+// Does the same for a dim alcove, which waits for a treasure that the player doesn't own yet.
+void PaintInAlcove(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing);
 // Returns a larger place on the same board, for a treasure that nearly fills its niche.
 Rect PlaceOfTreasure(Rect place);

@@ -84,8 +84,8 @@ class ItemGuBaoList final : public Component {
   Image shelf{this, "tiles"};
 };
 
-// Divides the shelf into niches, up to four in a row, and shows sketches of missing treasures in
-// those that stay free.
+// Divides the shelf into niches, up to four in a row, and shows the shapes of missing treasures
+// in those that stay free.
 void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
   constexpr size_t mostColumns = 4;
   const size_t count = group.ids.size() + group.missing.size();
