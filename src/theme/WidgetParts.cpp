@@ -22,12 +22,29 @@ auto Mist(Vec2 size) {
 
 }  // namespace
 
-// Paints a progress bar that is empty: a dark groove in a golden rim. Its upper edge throws a
-// shadow into it, and light falls on the lower one.
+// Paints a progress bar that is empty: a groove of dark bronze in a golden rim. Its upper edge
+// throws a shadow into it, light falls on the lower one, and fine notches divide it into equal
+// parts.
 void PaintTrack(Brush& brush) {
-  const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
+  const Vec2 size = brush.Size();
+  const float radius = std::min(6.0f, size.y / 2 - 1);
   const auto groove = Box(brush.WithinMargin(0.5f), radius);
-  brush.Fill(groove, Downwards(brush.Whole(), Rgb(0x0d0a08), Rgb(0x4a3f36), /*unevenness=*/0));
+  brush.Fill(groove, Downwards(brush.Whole(), Rgb(0x2a2019), Rgb(0x66533c), /*unevenness=*/0.12f));
+  const float shadowHeight = 0.55f * size.y;
+  brush.Fill(groove, [=](float x, float y) {
+    const float toSide = std::min(x, size.x - x);
+    const float shadow = std::max(1 - Eased(y / shadowHeight), 0.8f * (1 - Eased(toSide / 6)));
+    return WithOpacity(Rgb(0x0a0705), 0.8f * shadow);
+  });
+  const int parts = size.x < 200 ? 5 : 10;
+  const bool hasNotches = size.x > 60 && size.y > 12;
+  for (int i = 1; hasNotches && i < parts; ++i) {
+    const float x = size.x * i / parts;
+    brush.DrawLine({x, 0.3f * size.y}, {x, size.y - 3}, /*width=*/1,
+                   WithOpacity(Rgb(0x0a0705), 0.32f));
+    brush.DrawLine({x + 1, 0.4f * size.y}, {x + 1, size.y - 3}, /*width=*/0.8f,
+                   WithOpacity(Rgb(0xc9a56a), 0.16f));
+  }
   brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
              Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*unevenness=*/0));
 }

@@ -56,9 +56,10 @@ void MainTitlePanel::UpdateShow() {
   headSprite.SetPicture("head " + Player().GetPlayerIconName());
   nameText.SetText(Player().playerName);
   lvText.SetText("{}级", character.lv);
-  expSlider.Set(Part(character.exp, level ? level->upExp : 0));
+  const bool isAtLastLevel = character.lv >= lastLevel;  // The bar is full then, and stays so.
+  expSlider.Set(isAtLastLevel ? 1 : Part(character.exp, level ? level->upExp : 0));
   // Marks the level if the player has enough experience for the next one.
-  lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
+  lvTips.SetActive(level && character.exp >= level->upExp && !isAtLastLevel);
   // An animation may still have to reveal the stones that the player has just won.
   diamondText.SetText("{}", std::max(Player().diamond - heldBack, 0));
   coinText.SetText(ToolManager::NumShow(Player().coin));
