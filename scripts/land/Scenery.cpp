@@ -21,7 +21,6 @@ struct Thing {
   Inks inks;
 };
 
-constexpr Rect boxOfWood{{-60, -52}, {120, 66}};
 constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
 
 void PaintThing(Brush& brush, const Thing& thing) {
@@ -69,6 +68,12 @@ bool HasRoom(const Terrain& terrain, Vec2 foot, const Rect& box, float scale) {
       if (!isFree) return false;
     }
   return true;
+}
+
+bool IsOnFarm(Vec2 ground) {
+  return std::ranges::any_of(Yunze::farmland, [=](const Yunze::Area& area) {
+    return PartOfOval(ground, area.middle, area.half) < 1.4f;
+  });
 }
 
 bool IsInRange(Vec2 point) {
@@ -143,46 +148,79 @@ class Heights {
 void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
   Heights heights(terrain, things);
   const auto isInPlain = [](Vec2 foot) {
-    return !IsInRange(foot) && Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > -0.2f;
+    return !IsInRange(foot) && !IsOnFarm(foot) &&
+           Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > -0.2f;
   };
   heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, IsInRange,
                InksOfMountains);
   heights.Fill(mounds, {1, 0.8f, 0.6f}, /*distance=*/1.4f, isInPlain, InksOfMound);
 }
 
+// The first three have no pines.
+constexpr Landform groves[] = {{"grove1", {{-39.8f, -45.4f}, {85, 57.4f}}},
+                               {"grove2", {{-34, -42.4f}, {72, 54.4f}}},
+                               {"grove5", {{-47.1f, -47.4f}, {103, 59.4f}}},
+                               {"grove3", {{-36.7f, -47.2f}, {80, 59.2f}}},
+                               {"grove4", {{-41.9f, -45.4f}, {91, 57.4f}}}};
+constexpr Landform bamboo = {"grove6", {{-24, -44}, {52, 56}}};
+
 // Returns a group of trees.
 Thing WoodAt(Vec2 ground, int seed) {
-  const char* const woods[] = {"wood1", "wood2", "wood1", "wood5", "wood4"};
   const Color leaves = Mix(ColorsAt(ground).leaves, lightPaper, 0.08f * (1 + Random(seed, 4)));
-  const Color needles = Mix(leaves, Rgb(0x4f8070), 0.6f);
+  const Color needles = Mix(leaves, Rgb(0x4f8070), 0.7f);
+  const bool isColorful = leaves.r > leaves.g;  // such as maples, among which no pines grow
   const Inks inks{{"leaves", InkOf(leaves)},
                   {"needles", InkOf(needles)},
-                  {"line", InkOf(Darker(leaves, 0.55f))}};
-  return {woods[seed % std::size(woods)], ground, boxOfWood, 0.44f + 0.08f * Random(seed, 5), inks};
+                  {"line", InkOf(Darker(Mix(leaves, needles, 0.4f), 0.6f))}};
+  const bool isOfBamboo = PartIn(Yunze::bambooGrove, ground) > 0.5f;
+  const size_t kinds = isColorful ? 3 : std::size(groves);
+  const auto& [drawing, box] = isOfBamboo ? bamboo : groves[static_cast<size_t>(seed) * 7 % kinds];
+  return {drawing, ground, box, 0.8f + 0.1f * Random(seed, 5), inks};
 }
 
-// Returns whether there are trees at a point: near mountains, and here and there in the plain.
+// Returns whether there are trees at a point: in woods, near mountains, and here and there in the
+// plain.
 bool HasTrees(Vec2 ground) {
-  const float density =
-      Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) + (IsInRange(ground) ? 0.12f : 0);
-  return density > 0.22f;
+  const bool isInWood = std::ranges::any_of(
+      Yunze::woods, [=](const Yunze::Area& area) { return PartIn(area, ground) > 0.4f; });
+  const float more = isInWood ? 0.8f : IsInRange(ground) ? 0.15f : 0.05f;
+  return Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) + more > 0.27f;
+}
+
+// Returns whether a point is behind mountains or a mound, whose misty feet would let trees there
+// shine through.
+bool IsBehind(const std::vector<Thing>& things, Vec2 ground) {
+  return std::ranges::any_of(things, [=](const Thing& thing) {
+    const Vec2 away = (ground - thing.ground) * (1 / thing.scale);
+    const float deepest = 0.6f * thing.box.min.y;  // above its foot, so it is negative
+    const float half = 0.45f * thing.box.size.x;
+    return std::abs(away.x - thing.box.Center().x) < half && away.y < 0 && away.y > deepest;
+  });
 }
 
 void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
-  const auto isOnFarm = [](Vec2 ground) {
-    return std::ranges::any_of(Yunze::farmland, [=](const Yunze::Area& area) {
-      return Oval(area.middle, area.half * 1.3f)(ground.x, ground.y) < 0;
-    });
-  };
-  constexpr Vec2 spacing{28, 15};
+  const std::vector<Thing> heights = things;
+  constexpr Vec2 spacing{38, 18};
   int seed = 0;
   for (float y = 20; y < Yunze::size.y + 30; y += spacing.y)
     for (float x = 0; x < Yunze::size.x; x += spacing.x) {
       ++seed;
       const Vec2 ground = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * spacing * 0.6f;
-      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/36) && !isOnFarm(ground))
+      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/32) && !IsOnFarm(ground) &&
+          !IsBehind(heights, ground))
         things.push_back(WoodAt(ground, seed));
     }
+}
+
+// Adds mist at the feet of large mountains, so that each range stands out from the one behind it.
+void SpreadMist(std::vector<Thing>& things) {
+  constexpr Rect boxOfMist{{-150, -30}, {300, 60}};
+  constexpr float leastScale = 0.8f;
+  std::vector<Thing> mist;
+  for (const Thing& thing : things)
+    if (thing.drawing.starts_with("mount") && thing.scale >= leastScale)
+      mist.push_back({"mist", thing.ground + Vec2{0, 6}, boxOfMist, 0.8f * thing.scale, {}});
+  things.insert(things.end(), mist.begin(), mist.end());
 }
 
 // The fields around a village: uneven rows of them, which lie across the land at an angle.
@@ -235,8 +273,8 @@ class Fields {
     const Color crop = crops[static_cast<int>(2.99f * (1 + Random(field, 6)))];
     const float across = Random(field, 8) > 0 ? place.x : place.y;
     const float furrow = 0.5f + 0.5f * std::sin(1.9f * across);
-    const Color color = Mix(crop, Rgb(0x6f8455), toEdge > -1.1f ? 0.4f : 0.2f * furrow);
-    return WithOpacity(color, 0.85f * Eased(0.5f - toEdge));
+    const Color color = Mix(crop, Rgb(0x66764a), toEdge > -1.2f ? 1 : 0.25f * furrow);
+    return WithOpacity(color, 0.95f * Eased(0.5f - toEdge));
   }
 
   const Terrain& terrain;
@@ -258,31 +296,43 @@ void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& are
     const Vec2 ground = area.middle + house + Vec2{3 * Random(seed, 1), 2 * Random(seed, 2)};
     const Color roof = Random(seed, 3) > 0 ? straw : tiles;
     const bool isBuilt = Random(seed, 4) > -0.5f && IsFree(terrain, ground, /*width=*/20);
-    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 0.6f, {{"roof", InkOf(roof)}}});
+    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 0.8f, {{"roof", InkOf(roof)}}});
   }
 }
 
-// Paints a wooden bridge, which rises a little in its middle.
+// Paints a wooden bridge with red rails, which rises in its middle.
 void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
-  constexpr Color red = Rgb(0xa8503f), wood = Rgb(0xb58e68), darkWood = Rgb(0x85644a);
+  constexpr Color red = Rgb(0xc0523f), wood = Rgb(0xd9b483), joint = Rgb(0x9a734f);
+  constexpr Color outline = Rgb(0x4a2f28), shadow = Rgb(0x2f5866);
   const Vec2 way = to - from, middle = (from + to) * 0.5f, rise{0, -0.3f * std::abs(way.x)};
   const Curve deck{from, middle + rise, to};
-  const Vec2 aside = Vec2{-way.y, way.x} * (6.2f / Length(way)), up{0, -5};  // half of its width
+  Vec2 near = Vec2{-way.y, way.x} * (7.5f / Length(way));  // from its middle line to the near side
+  if (near.y < 0) near = near * -1;
   for (const Vec2 bank : {from, to})  // trodden ground at both ends
-    brush.Fill(Oval(bank, {12, 7}), WithOpacity(Rgb(0xeddcb2), 0.9f), /*softness=*/6);
-  const float planks = std::floor(Length(way) / 4);
-  const auto forEachPlank = [&](auto paint) {
-    for (float i = 0; i <= planks; ++i) paint(deck.At(i / planks));
+    brush.Fill(Oval(bank, {13, 8}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
+  const auto paintAlong = [&](Vec2 shift, float width, Color color) {
+    brush.Fill(Stroke({from + shift, deck.over + shift, to + shift, width, width}), color);
   };
-  forEachPlank([&](Vec2 plank) {  // their edges, which are seen between them
-    brush.DrawLine(plank - aside, plank + aside + Vec2{0, 2}, /*width=*/5, darkWood);
-  });
-  forEachPlank([&](Vec2 plank) { brush.DrawLine(plank - aside, plank + aside, 3.2f, wood); });
-  for (const Vec2 side : {aside * -1, aside}) {
-    forEachPlank(
-        [&](Vec2 plank) { brush.DrawLine(plank + side, plank + side + up, /*width=*/0.9f, red); });
-    const Curve rail{from + side + up, deck.over + side + up, to + side + up, 1.8f, 1.8f};
-    brush.Fill(Stroke(rail), red);
+  brush.Fill(Stroke({from + Vec2{3, 9}, middle + Vec2{3, 9}, to + Vec2{3, 9}, 14, 14}),
+             WithOpacity(shadow, 0.4f), /*softness=*/3);
+  paintAlong({0, 3}, 17, outline);  // its side, which is seen below the planks
+  paintAlong({0, 0}, 17, outline);
+  paintAlong({0, 0}, 14.5f, wood);
+  const float planks = std::floor(Length(way) / 5);
+  for (float i = 1; i < planks; ++i) {
+    const Vec2 plank = deck.At(i / planks);
+    brush.DrawLine(plank - near * 0.9f, plank + near * 0.9f, /*width=*/0.9f, joint);
+  }
+  for (const Vec2 side : {near * -1, near}) {
+    const Vec2 rail = side + Vec2{0, -5};
+    constexpr int posts = 4;
+    for (int i = 0; i <= posts; ++i) {
+      const Vec2 post = deck.At(static_cast<float>(i) / posts);
+      brush.DrawLine(post + side, post + rail - Vec2{0, 1.5f}, /*width=*/3.4f, outline);
+      brush.DrawLine(post + side, post + rail - Vec2{0, 1.5f}, /*width=*/1.6f, red);
+    }
+    paintAlong(rail, 3.4f, outline);
+    paintAlong(rail, 1.6f, red);
   }
 }
 
@@ -315,7 +365,8 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
     things.push_back({drawing, foot, box, 0.7f, InksOfMound(foot)});
   }
   PlantWoods(terrain, things);
-  for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.5f, {}});
+  SpreadMist(things);
+  for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.8f, {}});
   // What is nearer covers what is behind it.
   std::ranges::stable_sort(things, {}, [](const Thing& thing) { return thing.ground.y; });
   for (const Thing& thing : things) PaintThing(brush, thing);

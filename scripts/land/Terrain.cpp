@@ -74,7 +74,7 @@ Field DistancesToWater() {
     const Vec2 point = Shifted(place, /*length=*/60, /*distance=*/11, /*seed=*/5);
     float water = DistanceToNearest(point, rivers);
     for (const Yunze::Area& lake : Yunze::lakes)
-      water = SmoothMin(water, DistanceToArea(point, lake), /*softness=*/18);
+      water = SmoothMin(water, DistanceToArea(point, lake), /*softness=*/36);
     water = SmoothMin(water, DistanceToSea(point, coast), /*softness=*/46);
     for (const Yunze::Area& island : Yunze::islands)
       water = std::max(water, -DistanceToArea(point, island));
@@ -109,7 +109,7 @@ float Terrain::FromPath(Vec2 point) const {
   constexpr Vec2 toYard{0, 30}, halfOfYard{56, 17};
   float nearest = FromRoad(point);
   for (const Vec2 place : places) {
-    const float bend = 5 * Noise(point.x / 14, point.y / 9, /*seed=*/71);
+    const float bend = 3 * Noise(point.x / 16, point.y / 11, /*seed=*/71);
     const float yard = DistanceToArea(point, {place + toYard, halfOfYard}) + bend;
     nearest = SmoothMin(nearest, yard, /*softness=*/8);
   }
@@ -122,10 +122,17 @@ float PartIn(const Yunze::Area& area, Vec2 point) {
   return Eased((1.1f - distance) / 0.55f);
 }
 
+// Returns how much of a region's colours a point has. They are laid on in two washes, one within
+// the other, whose edges are nearly clear.
+static float WashesOf(const Yunze::Area& region, Vec2 point) {
+  const float part = PartIn(region, point);
+  return 0.5f * Eased((part - 0.12f) / 0.12f) + 0.5f * Eased((part - 0.5f) / 0.12f);
+}
+
 Yunze::Colors ColorsAt(Vec2 point) {
   Yunze::Colors colors = Yunze::usual;
   for (const auto& [area, own] : Yunze::regions) {
-    const float part = PartIn(area, point);
+    const float part = WashesOf(area, point);
     colors = {Mix(colors.ground, own.ground, part), Mix(colors.peak, own.peak, part),
               Mix(colors.slope, own.slope, part), Mix(colors.leaves, own.leaves, part)};
   }

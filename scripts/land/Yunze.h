@@ -62,6 +62,12 @@ constexpr Region regions[] = {
     {{{1180, 510}, {250, 130}}, {Rgb(0xe6cf98), Rgb(0xc08e58), Rgb(0xe3c389), Rgb(0xb3ae66)}},
     // peach trees
     {{{1030, 745}, {130, 110}}, {Rgb(0xe0c3a6), Rgb(0x7f9aa0), Rgb(0xb9c0a0), Rgb(0xe79aa8)}},
+    // the old forest of the boars
+    {{{500, 900}, {150, 90}}, {Rgb(0x9db77c), Rgb(0x4f8580), Rgb(0x86b086), Rgb(0x5f9560)}},
+    // ripe fields around the first town
+    {{{740, 1060}, {230, 80}}, {Rgb(0xd3cd86), Rgb(0x6a979a), Rgb(0xb0bd88), Rgb(0x8fb060)}},
+    // wet meadows in the south
+    {{{880, 1290}, {170, 80}}, {Rgb(0xa6c596), Rgb(0x558c98), Rgb(0x8ab898), Rgb(0x74a678)}},
     // bamboo
     {{{700, 800}, {130, 90}}, {Rgb(0xb4ca80), Rgb(0x4f9080), Rgb(0x8cbc86), Rgb(0x92b95c)}},
     // the blue mountains of the stargazers
@@ -77,11 +83,20 @@ constexpr Area ranges[] = {
     {{1010, 1330}, {130, 60}}, {{560, 730}, {90, 80}},    {{300, 860}, {70, 60}},
     {{1180, 340}, {100, 110}}};
 
+constexpr Area bambooGrove{{705, 800}, {130, 60}};
+constexpr Area woods[] = {bambooGrove,
+                          {{420, 540}, {170, 90}},    // maples
+                          {{1020, 745}, {130, 100}},  // peach trees
+                          {{500, 890}, {130, 70}},    // the haunt of boars
+                          {{1200, 200}, {110, 80}}};
+
 // Fields, with some houses in their middle.
-constexpr Area farmland[] = {{{600, 990}, {50, 30}},   {{850, 985}, {52, 30}},
-                             {{850, 1160}, {70, 34}},  {{590, 850}, {40, 34}},
-                             {{1040, 1180}, {40, 32}}, {{1180, 960}, {44, 40}}};
+constexpr Area farmland[] = {{{600, 990}, {50, 30}},
+                             {{850, 985}, {52, 30}},
+                             {{850, 1160}, {70, 34}},
+                             {{590, 850}, {40, 34}},
+                             {{1180, 960}, {44, 40}}};
 constexpr Vec2 terraces[] = {{605, 1130}, {840, 850}, {790, 1130}, {330, 1110}, {600, 760}};
-constexpr Vec2 boats[] = {{1310, 1080}, {1395, 1050}, {1275, 1200}, {1405, 830}, {1120, 1290}};
+constexpr Vec2 boats[] = {{1310, 1080}, {1395, 1050}, {1275, 1200}, {1405, 830}};
 
 }  // namespace Yunze

@@ -129,16 +129,6 @@ static Color PalerIfDark(Color color) {
   return Mix(color, Rgb(0x5c6a6c), 0.3f * darkness * darkness);
 }
 
-// Paints a bright spot on the land behind a sight, so that it stands out. It fades to nothing
-// towards the edges of the picture.
-static void PaintBrightSpot(Brush& brush) {
-  const Vec2 half = brush.Size() * 0.5f;
-  brush.Fill(Everywhere(), [=](float x, float y) {
-    const float away = PartOfOval({x, y}, /*middle=*/half, half);
-    return WithOpacity(Rgb(0xfaf3c4), 0.62f * Eased(1.25f * (1 - away)));
-  });
-}
-
 // Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
@@ -158,14 +148,13 @@ bool PaintSight(Brush& brush, std::string_view place) {
   Brush onSight = sight.Painter();
   if (!PaintListed(onSight, "sights", place, room, View::Whole, softContours)) return false;
   const float foot = FootOf(sight, size);
-  PaintBrightSpot(brush);
   PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
                      /*half=*/size * Vec2{0.48f, 0.16f});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = sight.At({x, y});
-    const float aboveFoot = (foot - y) / (0.09f * size.y);  // 0 at the foot, 1 where it is opaque
+    const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
     const float ownOpacity = color.a / 255.0f;
-    const float visiblePart = 1 - 0.55f * Eased(1 - aboveFoot);
+    const float visiblePart = 1 - 0.4f * Eased(1 - aboveFoot);
     return WithOpacity(PalerIfDark(color), ownOpacity * visiblePart);
   });
   return true;
