@@ -130,19 +130,19 @@ float DegreesOf(Vec2 line) {
   return std::atan2(line.y, line.x) * 180 / std::numbers::pi_v<float>;
 }
 
-// Paints a straight band, such as the Milky Way across the sky. A file has it like this, with
-// places as parts of the picture:
+// Paints a slanted band across the whole picture, such as the Milky Way. A file has it like this:
 //   <band from="0 0.6" to="1 0.2" width="120" colors="#fff8e0 #fff8e000"/>
-// The first colour is in its middle. The last one is at both edges and goes on beyond them, so it
-// should be transparent.
+// `from` and `to` are two points on its middle line, as parts of the picture's size. The first
+// colour is on this line. The last one is at both edges and everywhere beyond them, so it should be
+// transparent.
 void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), to = element.Place("to");
   const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
   const auto colors = [=, wash = Wash(element)](float x, float y) {
-    // The place of the point in a band that isn't slanted: x is along the band, y across it.
-    const Vec2 inBand = Turned({x, y}, /*around=*/from, -slope) - from;
-    const float fromMiddle = std::abs(inBand.y) / halfWidth;  // 0 in its middle, 1 at its edges
-    return wash.At(fromMiddle, inBand);
+    // Turns the band until it is level. Then x is measured along it, and y from its middle line.
+    const Vec2 onBand = Turned({x, y}, /*around=*/from, -slope) - from;
+    const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
+    return wash.At(toEdge, /*place=*/onBand);  // so that clouds in it lie along the band, too
   };
   element.brush.Fill(Everywhere(), Gradual(colors));
 }
@@ -197,18 +197,19 @@ void PaintPattern(const Element& element) {
 }
 
 // Reads a chain of mountains from a file. Its numbers are parts of the picture's size: with the
-// height 0.2, mountains are a fifth as high as the picture. Only `below` is a length in units, by
-// which the chain stands lower than `base` says.
+// height 0.2, mountains are a fifth as high as the picture.
 Ridge ReadRidge(const Element& element) {
-  const float lower = element.Length("below") / element.brush.Size().y;
-  return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge
-          .height = element.Number("height"),      // of a mountain
-          .width = element.Number("width"),        // of a mountain
+  // Some pages put buildings onto the mountains, at fixed distances from the middle of the screen.
+  // So that these fit on all screens, a file can say how many units below `base` the mountains are.
+  const float belowBase = element.Length("below") / element.brush.Size().y;
+  return {.base = element.Number("base") + belowBase,  // of the valleys, from the upper edge
+          .height = element.Number("height"),          // of a mountain
+          .width = element.Number("width"),            // of a mountain
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
           .gap = element.Number("gap"),  // by which part the peaks in its middle are lower
-          .inkStrength = element.Number("rocks")};  // of the lines on its rocks
+          .inkStrength = element.Number("rocks")};  // how dark the lines of its rocks are
 }
 
 // Paints a chain of mountains, and drawings that stand on its upper edge, such as trees. They are

@@ -29,30 +29,31 @@ const Mood& MoodOf(std::string_view place) {
   return evening;
 }
 
-// Returns the colours of a landscape. All are mixed from two, which `mood` has: that of the sky,
-// and that of the light. The files with the landscapes use them by these names.
+// Returns the colours of a landscape, by the names that its file has for them. All are mixed from
+// the two colours of `mood`: that of the sky, and that of the light.
 Inks InksFor(const Mood& mood) {
   return {{"sky", InkOf(mood.sky)},
           {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
           {"light", InkOf(mood.light)},
           {"glow", InkOf(WithOpacity(mood.light, 0.3f))},
           {"moon", InkOf(Mix(mood.light, lightPaper, 0.6f))},
-          {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},
-          {"near", InkOf(Darker(mood.sky, 0.4f))}};
+          {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},  // hills and haze far away
+          {"near", InkOf(Darker(mood.sky, 0.4f))}};          // hills nearby
 }
 
 // Returns where the drawing of a place is on a card: at its right edge.
 Rect PlaceOnRight(Vec2 card) {
-  float top = 0, height = 0.76f * card.y;  // A tall card has a button below the drawing.
-  const bool isLow = card.y <= 200;
-  if (isLow) {
-    // The drawing is higher than the card, which cuts off some of its sky and its foot. On a very
-    // wide card, it is even larger.
-    height = std::max(1.14f * card.y, 0.36f * card.x);
-    top = -0.45f * (height - card.y);
+  constexpr float widthOfDrawings = 1.26f;   // compared with their height
+  const bool hasButtonBelow = card.y > 200;  // as all tall cards
+  if (hasButtonBelow) {
+    const float height = 0.76f * card.y, width = widthOfDrawings * height;
+    return {{card.x - width, 0}, {width, height}};
   }
-  const float width = 1.26f * height;  // as in all drawings of places
-  return {{card.x - width, top}, {width, height}};
+  // On a low card, the drawing is higher than the card, which cuts off some of its sky and its
+  // foot. So the place itself is large enough, also on a very wide card.
+  const float height = std::max(1.14f * card.y, 0.36f * card.x), width = widthOfDrawings * height;
+  const float cutOffAbove = 0.45f * (height - card.y);
+  return {{card.x - width, -cutOffAbove}, {width, height}};
 }
 
 }  // namespace
@@ -64,7 +65,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
-  // Only the place itself is on the right. Its drawing has more land, which lies to the left of it.
+  // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
   PaintListed(onLand, "places", place, PlaceOnRight(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
@@ -96,16 +97,17 @@ static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, floa
   });
 }
 
-// Paints a small world in a ball of glass, which shines. In "3 万兽小界", 3 is its quality, and the
-// rest its name. The quality decides the colour of the light, and of the ball's rim.
+// Paints a small world in a shining ball of glass. In "3 万兽小界", 3 is the quality of the world,
+// which decides the colour of the light and of the ball's rim. The rest is its name.
 void PaintGlobe(Brush& brush, std::string_view words) {
   const auto [quality, world] = SplitAtSpace(words);
   const Color rim = PigmentOf(quality), light = Mix(rim, lightPaper, 0.55f);
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.41f * brush.Size().x;
-  const float softEdge = 0.16f * radius;  // of the light around the ball
-  brush.FillDisc(middle, radius + 3, WithOpacity(light, 0.5f), softEdge);
+  // The light behind the ball, which is seen around it.
+  brush.FillDisc(middle, radius + 3, WithOpacity(light, 0.5f), /*softness=*/0.16f * radius);
   PaintInGlass(brush, world, middle, radius);
+  // The rim is dark, with a thin bright line along its middle.
   brush.Fill(Outline(Disc(middle, radius), /*width=*/3.4f), Darker(rim, 0.35f));
   brush.Fill(Outline(Disc(middle, radius), /*width=*/1.6f), light);
   const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;  // on the upper left of the glass

@@ -71,12 +71,12 @@ void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) 
   const Scenery scenery = SceneryOf(place, otherwise);
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
   // The place is raised by some units, so that also the fighters in the back row stand on its
-  // ground. This leaves no gap below it: the drawn ground goes on beyond the drawing's lower edge.
+  // ground.
   PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
   PaintPaperBelow(brush, area);
-  // The plants in the two lower corners are one drawing. It is as wide as the page, even if the
-  // fight is smaller.
-  PaintScenery(brush, area, "near/" + scenery.corners, /*scale=*/area.pageWidth / drawingSize.x);
+  // One drawing has the plants for both corners. So it is always as wide as the page.
+  const float scaleForPage = area.pageWidth / drawingSize.x;
+  PaintScenery(brush, area, "near/" + scenery.corners, scaleForPage);
 }
 
 }  // namespace
@@ -112,9 +112,9 @@ void PaintLandCard(Brush& brush, std::string_view place) {
   const Rect rightHalf{{half, 0}, {half, card.y}};
   brush.FillWithin(rightHalf, ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float across = (x - half) / half;  // 0 in the middle of the card, 1 on its right side
-    constexpr float fadingPart = 0.6f, strongest = 0.85f;
-    const float opacity = strongest * Eased(across / fadingPart);
-    return Faded(layer.At({x, y}), opacity);
+    constexpr float fadingPart = 0.6f;       // of the land's width
+    constexpr float mostOpacity = 0.85f;     // so that some of the dark lacquer shines through
+    return Faded(layer.At({x, y}), mostOpacity * Eased(across / fadingPart));
   });
   PaintFrame(brush);
 }

@@ -35,18 +35,20 @@ Rect PlaceOfLand(Rect card) {
   return {{card.Center().x - width / 2, top}, {width, height}};
 }
 
-// Covers a card with a picture of the land where a boss lives. It is bright at the place `lit`, and
-// gets darker up to the distance `reach` from there, so that texts can be read beyond it.
+// Covers a card with a picture of the land where a boss lives. It is brightest at the point `lit`,
+// where he will stand. From there, it gets darker up to the distance `reach`, so that texts can be
+// read beyond it.
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();
-  const Rect place = PlaceOfLand(card);
+  const Rect place = PlaceOfLand(card);  // wider than the card, which cuts off the rest
   const bool hasOwnLair = PaintListed(onLayer, "lairs", boss, place);
   if (!hasOwnLair) PaintListed(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.Fill(ShapeWithinFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = WithOpacity(Rgb(0x000000), 0.1f), dark = WithOpacity(Rgb(0x000000), 0.5f);
-  brush.Fill(ShapeWithinFrame(card), Outwards(lit, reach, faint, dark, /*unevenness=*/0));
+  const auto shadow = Outwards(lit, /*radius=*/reach, faint, dark, /*unevenness=*/0);
+  brush.Fill(ShapeWithinFrame(card), shadow);
 }
 
 // Darkens the lower left of a card, where the bar with the boss's hit points will lie. The shadow
@@ -63,32 +65,28 @@ void DarkenBehindHp(Brush& brush, Rect card) {
   });
 }
 
-// The face of a boss is painted into a square, but his hair, his horns or a raised weapon can stand
-// out above it. Returns how far, as a part of the square's height.
-float HeightAboveFace(std::string_view boss) {
+// Returns how high a boss is, compared with the square for his face: 1.5 if his hair, his horns or
+// a raised weapon stand out above the square by half its height.
+float HeightWithHorns(std::string_view boss) {
   // Paints him into the lower half of a small picture, and looks for the highest pixel.
-  constexpr int side = 40;
+  constexpr int side = 40;  // of the square
   Bitmap picture(/*width=*/side, /*height=*/2 * side);
   Brush painter(picture, /*pixelsPerUnit=*/1);
   PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Face);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
-  const auto highestRow = (highest - picture.pixels.begin()) / side;  // from 0 at the top
-  constexpr int firstRowOfSquare = side;
-  return std::max(0.0f, static_cast<float>(firstRowOfSquare - highestRow) / side);
+  const auto emptyRows = (highest - picture.pixels.begin()) / side;  // above him
+  return std::max(1.0f, static_cast<float>(picture.height - emptyRows) / side);
 }
 
 // Returns the square for the face of a boss, on the right of a card. `size` is 1 for a large boss,
-// and less for others. The picture has some room above the card, where his horns can stand out. But
-// they must not reach the picture's upper edge, which would cut them off.
+// and less for others. Horns may stand out above the square, and even above the card. If the upper
+// edge of the picture would cut them off, the square is smaller.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
-  constexpr float margin = 8;  // between his horns and the upper edge of the picture
-  const float roomAboveChin = chin.y - margin;  // since y is 0 at the picture's upper edge
-  // The head with its horns is higher than the square: 1.5 if these are half as high as the square.
-  const float headHeight = 1 + HeightAboveFace(boss);
-  const float largestSide = roomAboveChin / headHeight;
+  constexpr float margin = 8;  // between his horns and the upper edge of the picture, where y is 0
+  const float largestSide = (chin.y - margin) / HeightWithHorns(boss);
   const float side = size * std::min(usualSide, largestSide);
   return {chin - Vec2{side / 2, side}, {side, side}};
 }
@@ -102,25 +100,21 @@ float OpacityAt(Vec2 point, Rect card) {
 }
 
 // Paints a boss onto a card, where he fades towards the texts. `face` is the place for his face.
-// His horns may stand out above the card. The glow around him may not, because it would look like a
-// stain on the light page.
+// His horns may stand out above the card.
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintListed(onLayer, "foes", boss, face, View::Face);
-  onLayer.DarkenTowardsFeet(onLayer.Whole());
-  // The card cuts him off at its sides and below, but not above. So this is the card's shape, made
-  // higher up to the top of the picture. A shape is a function: above 0 for points outside.
-  const auto cardOpenAbove = ShapeWithinFrame({{card.min.x, 0}, {card.size.x, card.Max().y}});
-  constexpr Color nothing{0, 0, 0, 0};
+  onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());
+  // The card cuts him off at its sides and below. Above it, only his glow is left out: on the light
+  // page there, it would look like a stain.
+  const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
+  const auto distanceToEdge = ShapeWithinFrame(cardAndRoomAbove);  // negative within the edge
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
-    const bool isAboveCard = y < card.min.y;
-    const bool isGlow = color.a < 180;  // his body is opaque
-    if (isAboveCard && isGlow) return nothing;
-    const bool isBesideOrBelowCard = !isAboveCard && cardOpenAbove(x, y) > 0;
-    if (isBesideOrBelowCard) return nothing;
-    return Faded(color, OpacityAt({x, y}, card));
+    const bool isAboveCard = y < card.min.y, isGlow = color.a < 180;  // his body is opaque
+    const bool isLeftOut = isAboveCard ? isGlow : distanceToEdge(x, y) > 0;
+    return Faded(color, isLeftOut ? 0 : OpacityAt({x, y}, card));
   });
 }
 
@@ -134,9 +128,8 @@ void PaintFrameIn(Brush& brush, Rect part, Rect card) {
 
 }  // namespace
 
-// Paints a card with a boss on its right side, in front of the land where he lives. `words` are his
-// size in percent and his name, such as "100 黑风老妖". His head may stand out above the card. So
-// it covers the upper edge of the card's frame, while the rest of the frame covers him.
+// Paints a card with a boss on its right side, in front of the land where he lives. His head may
+// stand out above the card. `words` are his size in percent and his name, such as "100 黑风老妖".
 void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);
   constexpr float aboveCard = 24;  // room for his head
@@ -144,6 +137,8 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
   PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
   DarkenBehindHp(brush, card);
+  // His head covers the upper edge of the frame, which is painted before him. The rest of the frame
+  // is painted after him, and covers him.
   constexpr float edgeHeight = 14;
   const Rect upperEdge{card.min, {card.size.x, edgeHeight}};
   const Rect restOfCard{{0, upperEdge.Max().y}, card.size - Vec2{0, edgeHeight}};
@@ -159,27 +154,31 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
   PaintFrame(brush);
 }
 
-// Paints the face of a boss on a small disc with an edge of ink.
+// Paints the face of a boss on a small disc of parchment with an edge of ink.
 void PaintBossMark(Brush& brush, std::string_view name) {
   Layer face(brush);
   Brush onLayer = face.Painter();
   PaintListed(onLayer, "foes", name, brush.Whole(), View::CloseUp);
   const Vec2 middle = brush.Size() * 0.5f;
-  const auto disc = Disc(middle, std::min(middle.x, middle.y) - 2);
-  brush.Fill(disc, Rgb(0xcdbfa4));
+  constexpr float edgeWidth = 2;
+  constexpr Color parchment = Rgb(0xcdbfa4);
+  const auto disc = Disc(middle, std::min(middle.x, middle.y) - edgeWidth);
+  brush.Fill(disc, parchment);
   brush.Fill(disc, [&](float x, float y) { return face.At({x, y}); });
-  brush.Fill(Outline(disc, /*width=*/2), ink);
+  brush.Fill(Outline(disc, edgeWidth), ink);
 }
 
 // Paints the face of a boss in front of his lair. It is so large that its features fill the height
 // of the picture, which cuts off the rest.
 static void PaintCloseFace(Brush& brush, std::string_view boss) {
   const Vec2 size = brush.Size(), middle = size * Vec2{0.77f, 0.5f};  // of the face
-  // A lair leaves room for a frame, but here is none. So it is a little larger than the picture.
-  const Rect place = brush.WithinMargin(-5);
-  PaintLair(brush, boss, place, /*lit=*/middle, /*reach=*/0.5f * size.x);
+  // PaintLair() leaves a margin for a frame. Here is none, so the margin lies beyond the picture.
+  constexpr float margin = 5;
+  const Rect card = brush.WithinMargin(-margin);
+  PaintLair(brush, boss, card, /*lit=*/middle, /*reach=*/0.5f * size.x);
   const Color light = WithOpacity(Rgb(0xfff0cc), 0.25f);
-  brush.FillDisc(middle, /*radius=*/0.7f * size.y, light, /*softness=*/1.4f * size.y);
+  const float radius = 0.7f * size.y;
+  brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
   Layer face(brush);
   Brush onFace = face.Painter();
   PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/size.y), View::Features);

@@ -22,20 +22,21 @@ float RandomAt(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// Returns which part of the ink is missing at a place of a character, from 0 to 1. In some spots
-// the brush is dry, and leaves light streaks between its hairs. `place` is 0, 0 at the character's
-// upper left corner and 1, 1 at the lower right one. So all lengths here are parts of its height.
+// Returns which part of the ink is missing at a place of a character, from 0 to 1. In some spots,
+// the brush is dry and leaves light streaks between its hairs. `place` is 0, 0 at the character's
+// upper left corner, and 1, 1 at the lower right one.
 float MissingInk(Vec2 place) {
+  // Parts of the character's height.
   constexpr float spotSize = 0.3f, streakLength = 0.3f, streakWidth = 0.013f;
   constexpr float slopeOfStreaks = 22;  // degrees
   // Noise returns values from -1 to 1, which change smoothly from place to place.
   const float dryness = Noise(place.x / spotSize, place.y / spotSize, /*seed=*/11);
   const Vec2 onStreak = Turned(place, /*around=*/{}, -slopeOfStreaks);  // x follows the streaks
-  const float gap = Noise(onStreak.x / streakLength, onStreak.y / streakWidth, /*seed=*/12);
-  const bool isWet = dryness <= 0, isUnderHair = gap <= 0;
-  if (isWet || isUnderHair) return 0;                   // All the ink is there.
+  const float streak = Noise(onStreak.x / streakLength, onStreak.y / streakWidth, /*seed=*/12);
+  const bool isInStreak = dryness > 0 && streak > 0;
+  if (!isInStreak) return 0;                            // All the ink is there.
   constexpr float contrast = 2.5f, mostMissing = 0.9f;  // a little ink is left everywhere
-  return std::min(mostMissing, contrast * dryness * gap);
+  return std::min(mostMissing, contrast * dryness * streak);
 }
 
 }  // namespace
@@ -97,13 +98,13 @@ void Brush::InBands(const PixelArea& area, const std::function<void(const PixelA
 // an uneven margin is left empty, as if it were torn by hand. From there inwards, the picture
 // appears little by little over this `width`.
 void Brush::FadeEdges(float width) {
-  const Grain& unevenness = Grain::OfEdges();
+  const Grain& grain = Grain::OfEdges();  // has a random number for each pixel
   const Vec2 size = Size();
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = UnitsAt(column), y = UnitsAt(row);
       const float toEdge = std::min({x, y, size.x - x, size.y - y});  // to the nearest one
-      const float random = unevenness.PartAt(column, row);            // from -1 to 1
+      const float random = grain.PartAt(column, row);                 // from -1 to 1
       const float emptyMargin = width / 4 * (1 + random);             // up to half of `width`
       const float opacity = Eased((toEdge - emptyMargin) / width);    // always from 0 to 1
       Color& pixel = bitmap.At(column, row);
@@ -119,7 +120,7 @@ bool Brush::IsPainted(Vec2 pixel) const {
 }
 
 // Darkens a figure towards its feet, where it also gets bluer, and brightens its head a little. So
-// one looks at the head first. `figure` is its place. There is nothing else on the picture.
+// one looks at the head first. `figure` is its place. All that is painted beside it changes, too.
 void Brush::DarkenTowardsFeet(Rect figure) {
   constexpr float headHeight = 0.3f;  // a part of the figure's height
   // What the colours are multiplied by. 1 changes nothing.
@@ -181,7 +182,7 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     }
 }
 
-// Writes a Chinese text from top to bottom, as large as it fits into the middle of a place.
+// Writes a Chinese text from top to bottom, in the middle of a place and as large as it fits there.
 void Brush::WriteDownwards(std::string_view text, Rect place, Color color) {
   constexpr size_t bytesOfCharacter = 3;  // of each Chinese one in UTF-8
   const size_t count = std::max<size_t>(1, text.size() / bytesOfCharacter);  // a divisor, never 0

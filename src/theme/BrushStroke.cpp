@@ -4,9 +4,9 @@
 #include <array>
 #include <cmath>
 
-// Prepares the stroke of a brush along a line. An even stroke has the same width everywhere, but is
-// thinner at sharp corners. Others also get thinner towards the ends of an open line, and thicker
-// at the lower right of a closed one, where its shape is in the shadow.
+// Prepares the stroke of a brush along a line. It is thinner at sharp corners. If it isn't even, an
+// open line also gets thinner towards its ends, and a closed one gets thicker at its lower right,
+// where the shape within it is in the shadow.
 BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
   TakePoints(line.points);
   isClockwise = SignedArea(points) > 0;  // then the inside of a closed line is on its right

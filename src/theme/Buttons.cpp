@@ -21,7 +21,7 @@ namespace {
 // Paints a round button of lacquer in a golden ring.
 void PaintMedallion(Brush& brush, Color color) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = std::min(middle.x, middle.y) - 3;  // leaves room for the shadow
+  const float radius = std::min(middle.x, middle.y) - 3;  // leaves room for the ring's shadow
   // PaintGoldenRing() returns how much room there is within the ring.
   const float radiusInRing = PaintGoldenRing(brush, SquareAround(middle, /*side=*/2 * radius));
   // The lacquer is brightest above its middle, as if lit from there.
@@ -87,15 +87,16 @@ static Color Moonlit(Color color) {
   return Mix(color, Mix(Rgb(0x0e1c26), Rgb(0x5f8794), brightness), /*part=*/0.8f);
 }
 
-// Paints a scroll that can't be opened now. On its picture, it is night.
+// Paints a scroll that can't be opened now: its picture is dark and blue, as if it were night.
+// `word` is what the scroll is for, such as 炼器.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
   PaintScroll(onLayer, word);
-  const Rect paper = PaperOfScroll(brush);
+  const Rect picture = PaperOfScroll(brush);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
-    return paper.Contains({x, y}) ? Moonlit(color) : color;
+    return picture.Contains({x, y}) ? Moonlit(color) : color;
   });
 }
 
@@ -116,7 +117,8 @@ static void PaintDisabledRedButton(Brush& brush) {
 }
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
-// "red-button" or "scroll 炼器". Any other name gives a button of paper.
+// "red-button". In "scroll 炼器", the word 炼器 says which scroll it is. Any other name gives a
+// button of paper.
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDisabledBanner(brush, word);
