@@ -6,6 +6,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
+#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/NameList.h"
 #include "theme/Palette.h"
@@ -44,13 +45,21 @@ Scenery SceneryOf(std::string_view name, const Scenery& otherwise) {
 
 constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
 
-// Paints a drawing for a fight in the middle of the page. Its lower edge is at the near edge of the
-// ground, or so many units above it.
-void PaintScenery(Brush& brush, const FightArea& area, std::string_view drawing, float scale,
-                  float raised = 0) {
+// Returns where a drawing for a fight is on the page: in its middle. Its lower edge is at the near
+// edge of the ground, or so many units above it.
+Rect PlaceOfDrawing(const FightArea& area, float scale, float raised = 0) {
   const Vec2 size = drawingSize * scale;
-  const Vec2 corner{(area.pageWidth - size.x) / 2, area.NearEdge() - size.y - raised * scale};
-  PaintDrawing(brush, fmt::format("battlefields/{}", drawing), {corner, size});
+  return {{(area.pageWidth - size.x) / 2, area.NearEdge() - size.y - raised * scale}, size};
+}
+
+// Paints the land around a fight, from assets/battlefields/PLACE.jpg. `drawing` is where a drawing
+// of 640 x 540 units would be. The file shows more on all sides.
+void PaintPlace(Brush& brush, const std::string& place, Rect drawing) {
+  constexpr Rect shown{{-170, -40}, {980, 640}};  // units of the drawing
+  const float scale = drawing.size.x / drawingSize.x;
+  const Rect whole{drawing.min + shown.min * scale, shown.size * scale};
+  if (!PaintFile(brush, fmt::format("battlefields/{}.jpg", place), whole))
+    PaintDrawing(brush, "battlefields/" + place, drawing);
 }
 
 // Paints the paper of the page below the ground. Its edge is torn and throws a shadow.
@@ -72,11 +81,11 @@ void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) 
   brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
   // The place is raised by some units, so that also the fighters in the back row stand on its
   // ground.
-  PaintScenery(brush, area, scenery.place, area.scale, /*raised=*/46);
+  PaintPlace(brush, scenery.place, PlaceOfDrawing(area, area.scale, /*raised=*/46));
   PaintPaperBelow(brush, area);
   // One drawing has the plants for both corners. So it is always as wide as the page.
   const float scaleForPage = area.pageWidth / drawingSize.x;
-  PaintScenery(brush, area, "near/" + scenery.corners, scaleForPage);
+  PaintDrawing(brush, "battlefields/near/" + scenery.corners, PlaceOfDrawing(area, scaleForPage));
 }
 
 }  // namespace
@@ -95,8 +104,8 @@ static void PaintHills(Brush& brush, std::string_view place, float left) {
   const Scenery scenery = SceneryOf(place, {"valley", "flowers"});
   constexpr float feetOfHills = 150;  // in these drawings
   const float scale = (brush.Size().x - left) / drawingSize.x;
-  PaintDrawing(brush, "battlefields/" + scenery.place,
-               {{left, brush.Size().y - feetOfHills * scale}, drawingSize * scale});
+  PaintPlace(brush, scenery.place,
+             {{left, brush.Size().y - feetOfHills * scale}, drawingSize * scale});
 }
 
 // Paints a wide card of dark lacquer. Its right half shows the land around a place, which fades

@@ -34,43 +34,58 @@ static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
                   MixBytes(at(left, bottom), at(right, bottom), weightOfRight), weightOfBottom);
 }
 
+// Where a picture from a file lies on the picture that is painted, and how large it is there.
+struct Enlarged {
+  Rect place;
+  int wholeHeight;  // of the file, in pixels
+
+  // Returns which row of the file belongs to a height, such as 7.3, between the rows 7 and 8.
+  float RowAt(float y) const { return (y - place.min.y) / place.size.y * wholeHeight; }
+};
+
 // Returns how many rows of the brush's picture can be painted as soon as this band of a file has
 // been decoded. Each of them is mixed from two rows of the file, so both must be known.
-static int RowsThatCanBePainted(const Brush& brush, const ImageBand& band) {
+static int RowsThatCanBePainted(const Brush& brush, const Enlarged& picture,
+                                const ImageBand& band) {
   const int rows = brush.Pixels().second;
   const int lastKnownRow = band.top + band.rows.height - 1;  // of the file
   const bool isLastBand = lastKnownRow == band.wholeHeight - 1;
   if (isLastBand) return rows;
-  const float scale = band.wholeHeight / brush.Size().y;
-  const auto placeInFile = [&](int row) {  // such as 7.3, between the rows 7 and 8
-    return (row + 0.5f) / brush.PixelsPerUnit() * scale - 0.5f;
+  const auto placeInFile = [&](int row) {
+    return picture.RowAt((row + 0.5f) / brush.PixelsPerUnit()) - 0.5f;
   };
   int count = 0;
   while (count < rows && placeInFile(count) < lastKnownRow) ++count;
   return count;
 }
 
-// Paints the land of a map from the file assets/lands/NAME.jpg, in any size. Only a band of a few
-// rows of the file is decoded at a time, because all of them would need 23 MB.
-void PaintLand(Brush& brush, std::string_view name) {
-  const auto file = Assets::Read(fmt::format("lands/{}.jpg", name));
-  if (!file) return;
+// Only a band of a few rows of the file is decoded at a time, because all of them would need up to
+// 23 MB.
+bool PaintFile(Brush& brush, const std::string& name, Rect place) {
+  const auto file = Assets::Read(name);
+  if (!file) return false;
   int painted = 0;  // how many rows of pixels are finished
-  ReadJpegInBands(*file, /*leastWidth=*/brush.Pixels().first, [&](const ImageBand& band) {
-    const int end = RowsThatCanBePainted(brush, band);
+  const int width = static_cast<int>(std::lround(place.size.x * brush.PixelsPerUnit()));
+  return ReadJpegInBands(*file, /*leastWidth=*/width, [&](const ImageBand& band) {
+    const Enlarged picture{place, band.wholeHeight};
+    const int end = RowsThatCanBePainted(brush, picture, band);
     if (end == painted) return;
     // FillRect paints each row of pixels that the rectangle touches. So it begins within the first
     // row and ends within the last one, and never touches their neighbours.
     constexpr float withinRow = 0.25f;  // pixels
     const float top = (painted + withinRow) / brush.PixelsPerUnit();
     const float bottom = (end - withinRow) / brush.PixelsPerUnit();
-    // How many pixels of the file belong to one unit of the picture.
-    const Vec2 scale{band.rows.width / brush.Size().x, band.wholeHeight / brush.Size().y};
+    const float columnsPerUnit = band.rows.width / place.size.x;
     brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {
-      return ColorBetweenPixels(band.rows, x * scale.x, y * scale.y - band.top);
+      return ColorBetweenPixels(band.rows, (x - place.min.x) * columnsPerUnit,
+                                picture.RowAt(y) - band.top);
     });
     painted = end;
   });
+}
+
+void PaintLand(Brush& brush, std::string_view name) {
+  PaintFile(brush, fmt::format("lands/{}.jpg", name), brush.Whole());
 }
 
 // Returns a point of the road between two places, as seen by somebody who walks to the right: x is
