@@ -208,7 +208,7 @@ Ridge ReadRidge(const Element& element) {
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
-          .gap = element.Number("gap"),  // by which part the peaks in its middle are lower
+          .gap = element.Number("gap"),  // part of the height that is missing in the middle
           .inkStrength = element.Number("rocks")};  // how dark the lines of its rocks are
 }
 

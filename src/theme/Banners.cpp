@@ -43,9 +43,9 @@ Inks InksFor(const Mood& mood) {
 
 // Returns where the drawing of a place is on a card: at its right edge.
 Rect PlaceOnRight(Vec2 card) {
-  constexpr float widthOfDrawings = 1.26f;   // compared with their height
-  const bool hasButtonBelow = card.y > 200;  // as all tall cards
-  if (hasButtonBelow) {
+  constexpr float widthOfDrawings = 1.26f;  // compared with their height
+  const bool isTall = card.y > 200;
+  if (isTall) {  // The foot of the card stays free, because some pages have buttons there.
     const float height = 0.76f * card.y, width = widthOfDrawings * height;
     return {{card.x - width, 0}, {width, height}};
   }
@@ -88,7 +88,7 @@ void PaintDisabledBanner(Brush& brush, std::string_view place) {
 static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, float radius) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // The drawing is wider than the ball, which cuts off its sides.
+  // The drawing is a little higher than the ball, and much wider. The ball cuts off the rest.
   PaintListed(onLayer, "places", place, RectAround(middle, /*half=*/Vec2{1.3f, 1.03f} * radius));
   brush.FillDisc(middle, radius, [&](float x, float y) {
     const float away = Length(Vec2{x, y} - middle) / radius;  // 1 at the edge of the ball

@@ -60,8 +60,9 @@ void DarkenBehindHp(Brush& brush, Rect card) {
     const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at its upper end, 1 at its foot
     const float left = 1 - x / shadow.size.x;               // 0 at its right end, 1 on the left
     // Eased() grows smoothly from 0 to 1, and returns 1 for all numbers above 1. So the corner
-    // itself is evenly dark.
-    return WithOpacity(Rgb(0x000000), 0.5f * Eased(1.2f * down) * Eased(1.5f * left));
+    // itself is evenly dark, and the shadow only fades further up and to the right.
+    const float strength = Eased(1.2f * down) * Eased(1.5f * left);
+    return WithOpacity(Rgb(0x000000), 0.5f * strength);
   });
 }
 
