@@ -10,7 +10,6 @@
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
-#include "theme/Strokes.h"
 #include "theme/Words.h"
 
 using namespace Palette;
@@ -49,25 +48,17 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints a broad stroke of ink across the middle of the picture. It is first painted on a layer of
-// its own, which is lower than the picture.
-static void PaintStrokeBehindSeal(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float top = 0.26f * size.y;
-  Layer stroke(brush, {size.x, 0.46f * size.y});
-  Brush onLayer = stroke.Painter();
-  PaintStroke(onLayer, night, Rgb(0x4c433d), /*number=*/2);
-  brush.Fill(Everywhere(), [&](float x, float y) { return stroke.At({x, y - top}); });
-}
-
-// Paints how a fight has ended: the character 胜 (won) in a red seal, or 败 (lost) in a grey one.
+// Paints how a fight has ended: the character 胜 (won) in a red seal on a golden lotus, or 败
+// (lost) in a grey seal.
 void PaintVerdict(Brush& brush, std::string_view character) {
-  const Color seal = character == "胜" ? sealRed : Rgb(0x4b4440);
-  PaintStrokeBehindSeal(brush);
-  PaintDrawing(brush, "widgets/verdict", brush.Whole(), {{"seal", InkOf(seal)}});
-  const Vec2 middle = brush.Size() * Vec2{0.51f, 0.48f};  // of the seal in the drawing
+  const bool isWon = character == "胜";
+  const Color seal = isWon ? sealRed : Rgb(0x4b4440);
+  Inks inks{{"seal", InkOf(seal)}};
+  if (isWon) inks["won"] = "yes";  // adds the lotus
+  PaintDrawing(brush, "widgets/verdict", brush.Whole(), inks);
+  const Vec2 middle = brush.Size() * Vec2{0.503f, 0.498f};  // of the seal in the drawing
   const Vec2 shadow = middle + Vec2{2, 2.5f};
-  const float size = 0.56f * brush.Size().y;
+  const float size = 0.365f * brush.Size().y;
   brush.WriteLarge(character, size, shadow, Darker(seal, 0.6f));
   brush.WriteLarge(character, size, middle, Rgb(0xfff1cf));
 }
