@@ -12,6 +12,7 @@
 #include "theme/Festivals.h"
 #include "theme/FightPictures.h"
 #include "theme/FighterPictures.h"
+#include "theme/FighterPlates.h"
 #include "theme/Furnishings.h"
 #include "theme/GuidePictures.h"
 #include "theme/Heavens.h"
@@ -174,6 +175,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
      [](Brush& brush) {
        brush.Fill(Rough(Box(brush.WithinMargin(1), /*radius=*/3), 0.5f), sealRed);
      }},
+    {"brass-tag",
+     [](Brush& brush) {
+       const Rect tag = brush.WithinMargin(1);
+       brush.Fill(Box(tag, /*radius=*/3), Downwards(tag, Rgb(0xf3d58c), Rgb(0xc8963c)));
+     }},
     {"purse", PaintPurse},
     {"red-purse", PaintRedPurse},
     {"track", PaintTrack},
@@ -188,9 +194,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"red-name-slip", PaintRedNameSlip},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
-    {"dark-track", PaintSlimTrack},
-    {"fill-jade", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x2f8a5c)); }},
-    {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xb93529)); }},
+    {"jade-plate", [](Brush& brush) { PaintPlate(brush, Rgb(0x21594a)); }},
+    {"red-plate", [](Brush& brush) { PaintPlate(brush, Rgb(0x80281f)); }},
+    {"groove", PaintGroove},
+    {"fill-jade", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x2b9160)); }},
+    {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc23a2c)); }},
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x62a8d6)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"band", [](Brush& brush) { PaintBand(brush, Rgb(0x241e1c), Rgb(0xb08a3c)); }},

@@ -70,22 +70,6 @@ void PaintProgressEdge(Brush& brush) {
   brush.Fill(Line({middle, margin}, {middle, size.y - margin}, /*width=*/1.5f), Rgb(0xf0c468));
 }
 
-// Paints the dark ground of a fighter's bars, with round ends.
-void PaintSlimTrack(Brush& brush) {
-  constexpr float largestRadius = 7;
-  brush.Fill(Box(brush.Whole(), std::min(largestRadius, brush.Size().y / 2)), Rgb(0x241e1c));
-}
-
-// Paints the full part of a fighter's bar. Its upper half shines. A narrow margin stays free, where
-// one sees the bar's dark ground.
-void PaintSlimBar(Brush& brush, Color color) {
-  const float margin = std::min(1.0f, 0.15f * brush.Size().y);
-  const Rect bar = brush.WithinMargin(margin), upperHalf{bar.min, {bar.size.x, bar.size.y / 2}};
-  const float radius = bar.size.y / 2;
-  brush.Fill(Box(bar, radius), Downwards(bar, color, Darker(color, 0.15f), /*unevenness=*/0));
-  brush.Fill(Box(upperHalf, upperHalf.size.y / 2), WithOpacity(lightPaper, 0.18f));
-}
-
 // Paints a translucent band, which fades towards its right end. Thin lines run along its upper and
 // its lower edge. `ground` and `line` are the colours of the band and of the lines.
 void PaintBand(Brush& brush, Color ground, Color line) {

@@ -10,8 +10,6 @@ class Brush;
 void PaintTrack(Brush& brush);  // the frame
 void PaintProgress(Brush& brush, Color color);
 void PaintProgressEdge(Brush& brush);  // where its full part ends
-void PaintSlimTrack(Brush& brush);
-void PaintSlimBar(Brush& brush, Color color);
 void PaintBand(Brush& brush, Color ground, Color line);
 
 // Inputs.

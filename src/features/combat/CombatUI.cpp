@@ -83,7 +83,10 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& object =
       side.Make(fmt::format("{}Character0{}", isOwn ? "Player" : "Enemy", number));
   Template::Build(object, "PlayerCharacterUI");
-  if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("fill-red");
+  if (!isOwn) {
+    object.At("frame").Get<Picture>()->SetName("red-plate");
+    object.At("hpSlider/Fill").Get<Picture>()->SetName("fill-red");
+  }
   auto& unit = object.Add<PlayerCharacterUI>();
   unit.pos = pos;
   SceneObject& body = Object().At("fighters").Make(object.Name());
@@ -196,8 +199,8 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, flo
   const float x = std::min(toSide, farthest) / scale;
   // Those with a greater depth stand in front of the others: in the same row, the own ones.
   const int depth = 2 * row + (IsOwnSide(unit.pos) ? 1 : 0);
-  unit.StandAt({-unit.Forward() * x, up}, height, depth);
   unit.SetSmall(scale < 1);
+  unit.StandAt({-unit.Forward() * x, up}, height, depth);
   unit.crown = CrownOf(fighters, row, height);
 }
 

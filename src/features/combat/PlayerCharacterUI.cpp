@@ -46,29 +46,25 @@ std::string PictureOf(const CharData& fighter) {
   return "fighter " + (isPlayer ? fighter.combatIcon : hero->name);
 }
 
+// Sets how large his name and his bars are. If the whole stage is smaller, they are larger than the
+// rest of it, so that they can still be read.
+void PlayerCharacterUI::SetSmall(bool isSmall) {
+  Object().SetScale(isSmall ? 1.2f : 1);
+}
+
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
+  constexpr float shadow = 5;  // how far it reaches below his feet
+  Object().SetPosition(feet - Vec2{0, shadow});
   constexpr float widthOfBody = 0.6f;  // as a part of his height
-  headBtn.Object().SetPosition({0, height / 2});
-  headBtn.SetSize({widthOfBody * height, height});
+  const float heightHere = height / Object().Scale();
+  headBtn.Object().SetPosition({0, heightHere / 2});
+  headBtn.SetSize({widthOfBody * heightHere, heightHere});
 }
 
 void PlayerCharacterUI::Hide() {
   Object().SetActive(false);
   body->Object().SetActive(false);
-}
-
-// Places his name and his bars below him. If the whole stage is shown smaller, the name has larger
-// letters, so that it can still be read, and his hit points vanish to make room for it.
-void PlayerCharacterUI::SetSmall(bool isSmall) {
-  Text& name = *nameText.Object().Get<Text>();
-  TextStyle style = name.Style();
-  style.size = isSmall ? 19 : 13;
-  name.SetStyle(style);
-  const float lower = isSmall ? 12 : 7;  // below his shadow; larger letters need more room
-  Object().SetPosition(body->Feet() - Vec2{0, lower});
-  hpText.SetActive(!isSmall);
-  ArrangeName(/*widest=*/isSmall ? 215 : 170);
 }
 
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
@@ -85,10 +81,12 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos), isImmortal);
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
+  ArrangeName();
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
   hpMax = fighter->hpMax * (trial ? trial->Strength() : 1);
   magicMax = fighter->magicMax;
   xianyuanMax = fighter->xianyuanMax;
+  ArrangeThinBars();
   magicSlider.Set(Share(fighter->magic, magicMax));
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
   hp = fighter->hp;
@@ -103,25 +101,35 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   delayShowDic.clear();
 }
 
-// Places the mark of a boss on the left of his name, both above his bars. Together, they aren't
-// wider than `widest`.
-void PlayerCharacterUI::ArrangeName(float widest) {
-  constexpr float gap = 3, topOfBars = -17;
+// Places the mark of a boss on the left of his name. Both share the strip above his bars.
+void PlayerCharacterUI::ArrangeName() {
+  constexpr float gap = 3, widest = 116, middle = -9;
   const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
   const float nameWidth = std::min(nameText.PreferredWidth(), widest - markWidth);
-  const float height = nameText.Object().Get<Text>()->Style().size + 4;
-  const float y = topOfBars + height / 2;
-  nameText.SetSize({nameWidth + 1, height});
-  nameText.Object().SetPosition({markWidth / 2, y});
-  bossTips.Object().SetPosition({-(nameWidth + gap) / 2, y});
+  nameText.SetSize({nameWidth + 1, nameText.Object().Size().y});
+  nameText.Object().SetPosition({markWidth / 2, middle});
+  bossTips.Object().SetPosition({-(nameWidth + gap) / 2, middle});
 }
 
-// Returns the fighter's name, after his realm or, if he has none, his level.
+// Most monsters have no xianyuan. Then the bar of their magic has all the room.
+void PlayerCharacterUI::ArrangeThinBars() {
+  constexpr float room = 106, gap = 3;
+  const float half = (room - gap) / 2;
+  const bool hasBoth = xianyuanMax > 0;
+  xianyuanSlider.SetActive(hasBoth);
+  Placement place = magicSlider.Object().GetPlacement();
+  place.size.x = hasBoth ? half : room;
+  place.position.x = hasBoth ? -(half + gap) / 2 : 0;
+  magicSlider.Object().SetPlacement(place);
+}
+
+// Returns the fighter's name, after his realm or, if he has none, his level in smaller letters.
 std::string PlayerCharacterUI::Caption() const {
   const std::string rank = fighter->jingJieLv > 0
                                ? ToolManager::GetBigJingJieStr(fighter->jingJieLv) + "期"
                                : fmt::format("{}级", fighter->level);
-  return rank + " " + PlainText(fighter->name);
+  return fmt::format("<size=11.5><color=#ffc93c>{} </color></size>{}", rank,
+                     PlainText(fighter->name));
 }
 
 // Shows how a fighter is after a step of the fight: his points, and the effects on him that begin

@@ -23,8 +23,8 @@ class PlayerCharacterUI final : public Component {
   Vec2 crown{0, 1};        // where texts appear: before and above his feet, in parts of his height
   bool isHitFromAbove = false;  // by a sword that would cross these texts, so they make way
 
+  void SetSmall(bool isSmall);  // Call it before StandAt if the whole stage is shown smaller.
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
-  void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
   void Hide();
@@ -59,13 +59,14 @@ class PlayerCharacterUI final : public Component {
   void SetHp(float newHp);
   void WriteHp();
   void FadeParts();
-  void ArrangeName(float widest);
+  void ArrangeName();
+  void ArrangeThinBars();
   void ArrangeBuffs();
 
   Slider hpSlider{this, "hpSlider"};
   Slider magicSlider{this, "magicSlider"};
   Slider xianyuanSlider{this, "xianyuanSlider"};
-  Image frame{this, "frame"};  // around all bars
+  Image frame{this, "frame"};  // behind his name and all bars
   Label nameText{this, "NameText"};
   Label hpText{this, "HpText"};
   Button headBtn{this, "HeadIcon", &PlayerCharacterUI::OnTap};
