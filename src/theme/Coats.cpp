@@ -35,10 +35,10 @@ void AddCurve(std::vector<Vec2>& edge, Vec2 over, Vec2 to) {
 
 // Continues the edge of a shape around a tuft of hair. The foot of the tuft lies on the edge, from
 // the edge's last point to the point `to`. `outwards` is the direction away from the shape, and
-// `way` leads from the middle of the foot to the tip.
-void AddTuft(std::vector<Vec2>& edge, Vec2 to, Vec2 outwards, Vec2 way) {
-  const Vec2 from = edge.back(), tip = (from + to) * 0.5f + way;
-  const Vec2 upright = outwards * (Length(way) / 2);  // as it begins, before it bends to its tip
+// `toTip` leads from the middle of the foot to the tip.
+void AddTuft(std::vector<Vec2>& edge, Vec2 to, Vec2 outwards, Vec2 toTip) {
+  const Vec2 from = edge.back(), tip = (from + to) * 0.5f + toTip;
+  const Vec2 upright = outwards * (Length(toTip) / 2);  // as it begins, before it bends to its tip
   AddCurve(edge, /*over=*/from + upright, tip);
   AddCurve(edge, /*over=*/to + upright, to);
 }
@@ -50,28 +50,28 @@ bool GrowsOut(Vec2 hairDirection, Vec2 outwards) {
   return steepness >= 0.1f;
 }
 
-// Returns half of an oval around the point `middle`. `side` leads from there to its beginning, and
-// `tip` to the point halfway along it. Its end is opposite its beginning.
-std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 tip) {
+// Returns the curved side of half an oval. It runs from `middle + side` over `middle + top` to
+// `middle - side`.
+std::vector<Vec2> HalfOval(Vec2 middle, Vec2 side, Vec2 top) {
   constexpr int pieces = 6;
   std::vector<Vec2> points;
   for (int i = 0; i <= pieces; ++i) {
     const float angle = std::numbers::pi_v<float> * static_cast<float>(i) / pieces;
-    points.push_back(middle + side * std::cos(angle) + tip * std::sin(angle));
+    points.push_back(middle + side * std::cos(angle) + top * std::sin(angle));
   }
   return points;
 }
 
-// Returns the edge of one scale, as of a fish: a crescent, which is thickest at the scale's free
-// end. It lies between two half ovals, of which one is longer. `direction` leads to the free end,
-// and has the length 1. `size` is how wide the scale is, and how far the next row is away.
-Polyline EdgeOfScale(Vec2 middle, Vec2 direction, float size) {
-  const float length = 0.72f * size;     // It doesn't reach the next row.
-  const float thickness = 0.14f * size;  // at the free end
+// Returns the visible edge of one scale of a fish. It is a crescent between two half ovals, of
+// which the outer one is longer. The scale grows from the point `root`. `direction` has the
+// length 1.
+Polyline EdgeOfScale(Vec2 root, Vec2 direction, float width) {
+  const float length = 0.72f * width;
+  const float thickness = 0.14f * width;  // of the crescent, where it is thickest
   const Vec2 aside{-direction.y, direction.x};
-  const Vec2 side = aside * (size / 2);
-  std::vector<Vec2> edge = HalfOval(middle, side, direction * length);
-  const std::vector<Vec2> inner = HalfOval(middle, side, direction * (length - thickness));
+  const Vec2 side = aside * (width / 2);
+  std::vector<Vec2> edge = HalfOval(root, side, direction * length);
+  const std::vector<Vec2> inner = HalfOval(root, side, direction * (length - thickness));
   edge.insert(edge.end(), inner.rbegin(), inner.rend());
   return {edge, /*isClosed=*/true};
 }
@@ -89,8 +89,8 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
   return DirectionOf(place - root);
 }
 
-// Returns the shape with tufts at its edge, wherever the hair grows out of it. The edge is divided
-// into short pieces. Each gets a tuft, or stays as it is.
+// Returns the shape of an animal with tufts of hair at its edge. The edge is divided into short
+// pieces. Where the hair grows out of the shape, a piece gets a tuft. The others stay as they are.
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;  // It has no area.
   const float widthOfTuft = 0.8f * hairLength;
@@ -105,7 +105,7 @@ Polyline Fur::WithTufts(const Polyline& shape) const {
     const Vec2 hairDirection = DirectionAt(from);
     if (GrowsOut(hairDirection, outwards)) {
       const float tuftLength = hairLength * dice.Between(0.5f, 1.3f);
-      AddTuft(tufted.points, to, outwards, /*way=*/hairDirection * tuftLength);
+      AddTuft(tufted.points, to, outwards, /*toTip=*/hairDirection * tuftLength);
     } else {
       tufted.points.push_back(to);
     }

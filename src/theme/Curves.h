@@ -19,9 +19,9 @@ struct Curve {
   float WidthAt(float part) const { return Between(startWidth, endWidth, part); }
 };
 
-// Returns a curved stroke as a function, which says how far a point is from the stroke's edge, and
-// is negative inside. For this, the stroke is divided into short straight lines. DistanceToEdge
-// marks the function as one with real distances, which the brush needs to paint it fast.
+// Returns a curved stroke as a shape: a function that says how far a point is from the edge, as a
+// negative number for points inside. For this, the stroke is divided into short straight lines, of
+// which the nearest one counts.
 inline auto Stroke(const Curve& curve) {
   constexpr int lines = 8;
   std::array<PointWithWidth, lines + 1> points;
@@ -29,6 +29,7 @@ inline auto Stroke(const Curve& curve) {
     const float part = static_cast<float>(i) / lines;  // of the curve
     points[i] = {curve.At(part), curve.WidthAt(part)};
   }
+  // DistanceToEdge tells the brush that these are real distances. So it can skip what is far away.
   return DistanceToEdge([=](float x, float y) {
     float nearest = DistanceToTaperedLine({x, y}, points[0], points[1]);
     for (int i = 1; i < lines; ++i)
@@ -44,6 +45,6 @@ inline Rect Around(const std::vector<Vec2>& points, float margin) {
     topLeft = {std::min(topLeft.x, point.x), std::min(topLeft.y, point.y)};
     bottomRight = {std::max(bottomRight.x, point.x), std::max(bottomRight.y, point.y)};
   }
-  const Vec2 corner{margin, margin};
-  return {topLeft - corner, bottomRight - topLeft + corner * 2};
+  const Vec2 margins{margin, margin};  // to the left and above, and the same on the other sides
+  return {topLeft - margins, bottomRight - topLeft + margins * 2};
 }

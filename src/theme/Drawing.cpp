@@ -75,6 +75,7 @@ Transform ReadStep(std::string_view step) {
   numbers.resize(6);  // missing ones are 0
   const Vec2 first{numbers[0], numbers[1]}, second{numbers[2], numbers[3]};
   const Vec2 third{numbers[4], numbers[5]};
+  // A space may stand before the name of the step, so it is looked for everywhere.
   const auto is = [=](std::string_view name) { return step.find(name) != step.npos; };
   if (is("translate")) return MovedBy(first);
   // "scale(2" makes a shape twice as wide and twice as high.
@@ -82,7 +83,7 @@ Transform ReadStep(std::string_view step) {
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
   // A matrix says what becomes of a step to the right, of a step down, and of the point 0 0.
   if (is("matrix")) return {.start = third, .right = first, .down = second};
-  return {};
+  return {};  // changes nothing
 }
 
 // Reads the attribute `transform` of SVG files, such as "translate(10 20) rotate(30)". The last
@@ -109,18 +110,19 @@ class Bend {
     degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
   }
 
-  // Returns where a point of a figure is after the figure has been bent, as if it had a spine. The
-  // spine stands upright on the point `root`. It becomes part of a circle, whose middle is beside
-  // the root. All that is above the root turns around this middle, the higher the further.
+  // Returns where a point of a figure is after the figure has been bent like a spine. What is below
+  // the point `root` stays. The upright line above the root becomes a part of a circle.
   Vec2 PlaceOf(Vec2 point) const {
     const float height = root.y - point.y;  // above the root; y grows downwards
     const bool staysThere = height <= 0 || degreesPerPixel == 0;
     if (staysThere) return point;
     const float circumference = 360 / degreesPerPixel;
     const float radius = circumference / (2 * std::numbers::pi_v<float>);
-    // If the figure bends to the left, the radius is negative, and so the middle is on the left.
+    // The circle is on the right of the root. If the figure bends to the left, the radius is
+    // negative, and so the circle is on the left.
     const Vec2 middle = root + Vec2{radius, 0};
-    // The point is first moved down to the height of the root, from where it turns.
+    // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
+    // circle. What is beside the spine turns with it.
     const Vec2 start{point.x, root.y};
     return Turned(start, /*around=*/middle, /*degrees=*/height * degreesPerPixel);
   }
@@ -188,7 +190,7 @@ Color ColorNamed(std::string_view name, const Inks& inks) {
   if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
   if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
   if (name.starts_with('#')) return ParseColor(name).value_or(blackInk);
-  // An ink never stands for another ink, or else two of them could stand for each other.
+  // An ink never stands for another ink. Otherwise, two that stand for each other would never end.
   if (const auto ink = inks.find(name); ink != inks.end())
     return ColorNamed(ink->second, /*inks=*/{});
   for (const auto& [pigment, color] : pigments)
@@ -431,8 +433,9 @@ class Painter {
   void PaintInside(const Shape& shape) {
     const float blur = shape.Pixels("soft");  // of its edge
     const std::string_view fillRule = shape.element.attribute("fill-rule").value();
+    // The mask says how much of each pixel the shape covers.
     Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/fillRule == "evenodd", shape.within);
-    FadeIfAsked(shape, mask);
+    FadeIfAsked(shape, mask);  // if it gets weaker towards one side
     const float opacity = shape.style.opacity;
     const std::optional<Shading> shading = ShadingOf(shape, mask);  // none for a flat shape
     // A shape without a contour is only a patch of colour on what is behind it, and throws no
@@ -456,8 +459,8 @@ class Painter {
   }
 
   // Returns the shadow and light that make a shape look round, or nothing if it stays flat. The
-  // attribute `shade` says how wide the shadow is: 0 for a flat shape. If it is missing, coloured
-  // shapes with a contour get the usual shadow, and all others stay flat.
+  // attribute `shade` says how wide the shadow is: 0 for a flat shape. If it is missing, shapes
+  // with a contour get the usual shadow, and all others stay flat.
   static std::optional<Shading> ShadingOf(const Shape& shape, const Mask& mask) {
     constexpr float usualWidth = 45;  // units of the drawing
     float width = 0;
@@ -504,7 +507,7 @@ class Painter {
   static constexpr float leastVisibleSize = 1.5f;  // of hairs and scales, in pixels
 
   // Reads the attribute `hair`. With "16 120 90", hairs are about 16 units long, and grow away from
-  // the point 120 90. With a fourth number, whatever it is, they don't grow over the shape's edge.
+  // the point 120 90. With "16 120 90 0", they don't grow over the shape's edge.
   // Returns nothing if there is no such attribute, or if the hairs are too short to be seen.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
@@ -551,16 +554,14 @@ class Painter {
         x >= shape.Left() && x < shape.Right() && y >= shape.Top() && y < shape.Bottom();
     return isInMask && shape.At(x, y) > 0;
   }
-  // Paints the hairs of an animal or the edges of its scales in a single colour. `shapes` has a
-  // closed shape for each, all over a rectangle around the animal. Only what lies on the animal
-  // itself, the mask `within`, is painted. To save time, shapes that don't touch it are left out
-  // first.
-  void PaintThinLines(std::vector<Polyline> shapes, const Mask& within, Color color,
-                      float opacity) {
-    std::erase_if(shapes, [&](const Polyline& line) {
-      return std::ranges::none_of(line.points, [&](Vec2 point) { return Covers(within, point); });
+  // Paints the hairs of an animal, or the edges of its scales, in a single colour. Each is a closed
+  // line. Some are beside the animal or reach beyond it, but only what is on it is painted.
+  void PaintThinLines(std::vector<Polyline> lines, const Mask& animal, Color color, float opacity) {
+    // To save time, those that are beside it are left out first.
+    std::erase_if(lines, [&](const Polyline& line) {
+      return std::ranges::none_of(line.points, [&](Vec2 point) { return Covers(animal, point); });
     });
-    const Mask mask = Inside(shapes, /*blur=*/0, /*isEvenOdd=*/false, &within);
+    const Mask mask = Inside(lines, /*blur=*/0, /*isEvenOdd=*/false, /*within=*/&animal);
     const Color translucent = Palette::WithOpacity(color, opacity);
     brush.FillMask(mask, [=](int, int) { return translucent; });
   }
@@ -604,17 +605,17 @@ class Painter {
     return mask;
   }
   // Returns what a brush covers while it draws the lines of a shape. Its strokes are thicker in
-  // some places than in others, unless the drawing asks for an even width.
+  // some places than in others, unless the shape asks for an even width.
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
-    // Usually, this attribute is the form of a line's ends. In our drawings, it asks for an even
-    // width, whatever its value is.
+    // In our drawings, this attribute asks for an even width, whatever its value is.
     const bool isEven = shape.element.attribute("stroke-linecap");
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);
-    // A contour is thinner where something is painted already. On an empty ground, this can only be
-    // another part of the same figure. On a painted one, the whole contour would get thinner.
+    // The outline of a whole figure should be stronger than the lines within it. So a contour gets
+    // thinner where it crosses a part of the figure that is painted already. On a painted ground,
+    // it can't be seen what belongs to the figure, and so it keeps its width.
     const bool getsThinner = shape.HasContour() && manner.isOnEmptyGround;
     for (const Polyline& line : shape.lines) {
       BrushStroke stroke(line, width, isEven);
@@ -688,17 +689,18 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
   return Rect{{numbers[0], numbers[1]}, {numbers[2], numbers[2]}};
 }
 
-// Returns the part of a drawing that a view shows: all of it, or the square around the face. For
-// View::CloseUp, an animal with many heads has a smaller square around a few of them, or else they
-// would be tiny. Drawings without any square are always shown as a whole.
+// Returns the part of a drawing that a view shows. For views of a face, the drawing has attributes
+// with squares: `face` is around the whole face, and `features` from the brows down to the mouth.
+// If an animal has many heads, `head` is around a few of them.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
-  const auto squareNamed = [&](const char* name) { return ReadSquare(drawing.attribute(name)); };
-  const std::optional<Rect> face = squareNamed("face"), fewHeads = squareNamed("head");
-  if (const auto features = squareNamed("features"); features && view == View::Features)
-    return *features;
-  if ((view == View::CloseUp || view == View::Features) && fewHeads) return *fewHeads;
-  if (view != View::Whole && face) return *face;
-  // The left side, the top, the width and the height. All are 0 if the drawing is missing.
+  std::vector<const char*> squares;  // that fit this view, the best one first
+  if (view == View::Face) squares = {"face"};
+  if (view == View::CloseUp) squares = {"head", "face"};
+  if (view == View::Features) squares = {"features", "head", "face"};
+  for (const char* name : squares)
+    if (const auto square = ReadSquare(drawing.attribute(name))) return *square;
+  // Without such a square, all of the drawing is shown. These are its left side, top, width and
+  // height. If the drawing is missing, they are 0.
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
   box.resize(4);
   return {{box[0], box[1]}, {box[2], box[3]}};
@@ -734,28 +736,27 @@ std::string InkOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
 
-// Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`. With
-// some views, only the face is shown. Returns false if there is no such drawing.
-// The same drawing can show many people: `inks` choose its colours and parts, such as robe=red or
-// the haircut cut=loose. The ink `bend` bends a figure, and `softlines` makes its contours pale.
+// Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
+// Returns false if there is no such drawing. `inks` choose what the drawing leaves open: colours,
+// such as robe=red, and parts, such as the haircut cut=loose. `view` can be all of it or a face.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
   DrawingFiles files;
   // The name may have gaps, such as people/hair/{cut}, which are filled with an ink.
   const pugi::xml_node drawing = files.Find(Filled(std::string(name), inks));
   const Rect box = BoxOf(drawing, view);
-  const bool isMissing = box.size.x <= 0 || box.size.y <= 0;
+  const bool isMissing = box.size.x <= 0 || box.size.y <= 0;  // Without a file, there is no size.
   if (isMissing) return false;
   const float pixelsPerUnit = brush.PixelsPerUnit();
   const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
   Inks allInks = inks;
   allInks.merge(ReadInks(drawing.attribute("inks").value()));  // adds those that aren't set yet
-  // On an empty ground, a contour gets thinner where it crosses what is painted already, since that
-  // is the same figure. One pixel in the middle tells whether the ground is empty.
+  // On an empty ground, the lines within a figure get thinner than its outline. One pixel in the
+  // middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
-  const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // a large face has finer lines
+  const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // A large face has finer lines.
                       .isOnEmptyGround = isOnEmptyGround,
-                      .hasSoftLines = inks.contains("softlines"),
-                      .bend = BendOf(inks, toPixels)};
+                      .hasSoftLines = inks.contains("softlines"),  // has pale contours
+                      .bend = BendOf(inks, toPixels)};             // for a fighter who leans over
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
@@ -774,8 +775,9 @@ bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Re
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
 
-// Returns an ink, which is a named colour or setting, from the file of a drawing. If the file
-// doesn't set it, the text is empty. The list says which drawing belongs to a thing, such as 雪狼.
+// Returns a named colour or setting from the file of a drawing, or an empty text if it isn't there.
+// For example, the list `spells` has the drawing `feathers` for the spell 羽落. In the file of this
+// drawing, the ink `way` is "flies".
 std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";

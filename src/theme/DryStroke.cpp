@@ -21,15 +21,17 @@ float WidthFactorAt(float part) {
   return std::sin(std::numbers::pi_v<float> * std::sqrt(part));
 }
 
-// Returns places on the way of a wide brush along a line, with equal distances between them. Each
-// also says how to get from the line to the edge of the stroke, at a right angle, and which part of
-// the way ends there. `width` is that of the widest place, near the beginning.
+// Returns places along the line that a wide brush draws, at equal distances. Each also has the way
+// from the line straight to the edge of the stroke, and says how much of the line is behind it.
+// `width` is that of the stroke where it is widest.
 std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) {
   const std::vector<Vec2> points = PointsAlong(line, distance);
   const size_t last = points.size() - 1;  // at least 1, since both ends of the line are included
   std::vector<Step> steps;
   for (size_t i = 0; i <= last; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(last);  // of the way, from 0 to 1
+    // The line's direction here is that from the last place to the next one. At its ends, one of
+    // them is missing, and this place itself is taken.
     const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[i < last ? i + 1 : last];
     const Vec2 along = after - before;
     const float length = std::max(Length(along), 1e-4f);         // never 0, to divide by it

@@ -20,16 +20,15 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   PaintDrawing(brush, "places/paper-lantern", brush.Whole(), inks);
 }
 
-// Paints a galloping bull with a number on his blanket. `words` are this number, from 1 to 3, and
-// that of the picture, such as "2 0". Several pictures, from 0 on, show a leap. Only their legs
-// differ.
+// Paints one of three galloping bulls, with his number on a coloured blanket. "2 0" is bull 2 in
+// the first picture of a leap, "2 1" in the next one. These pictures only differ in his legs.
 void PaintBull(Brush& brush, std::string_view words) {
   const auto [number, picture] = SplitAtSpace(words);
-  const char* cloth = number == "1" ? "red" : number == "2" ? "blue" : "jade";
+  const char* colorOfBlanket = number == "1" ? "red" : number == "2" ? "blue" : "jade";
   PaintDrawing(brush, "foes/racebull", brush.Whole(),
-               {{"legs", fmt::format("bull{}", picture)}, {"cloth", cloth}});
-  const Vec2 blanket = brush.Size() * Vec2{0.385f, 0.41f};  // its middle in the drawing
-  brush.Write(number, Face::Heading, /*size=*/0.2f * brush.Size().y, blanket, lightPaper);
+               {{"legs", fmt::format("bull{}", picture)}, {"cloth", colorOfBlanket}});
+  const Vec2 middleOfBlanket = brush.Size() * Vec2{0.385f, 0.41f};
+  brush.Write(number, Face::Heading, /*size=*/0.2f * brush.Size().y, middleOfBlanket, lightPaper);
 }
 
 // Paints the start or the finish of a race: a line on the track, and a banner that shows `word`.

@@ -28,17 +28,18 @@ constexpr InkLetter inkLetters[] = {
 
 }  // namespace
 
-// Paints one character of a text such as -75, which flies up from a fighter who loses hit points.
-// The game puts such a text together from these pictures. "red 7" is a red 7, which is lighter at
-// its top. A dark contour makes it readable on any ground.
+// Paints one character of a number such as -75, which flies up from a fighter who loses hit points.
+// `words` are its colour and the character, such as "red 7". It is lighter at its top, and has a
+// dark contour, so that it can be read on any ground.
 void PaintInkLetter(Brush& brush, std::string_view words) {
   const auto [color, letter] = SplitAtSpace(words);
   const auto* colors = std::ranges::find(inkLetters, color, &InkLetter::name);
   if (colors == std::end(inkLetters) || letter.empty()) return;
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f;  // leaves room for the contour
-  brush.WriteThick(letter, size, middle, /*contour*/ Rgb(0x2a1210), /*thicker=*/size / 11);
-  // The letter itself is written on a layer, which says where it is. Then it gets its colours.
+  brush.WriteThick(letter, size, middle, /*contour=*/Rgb(0x2a1210), /*thicker=*/size / 11);
+  // A letter can only be written in a single colour. So it is written on a layer first, and then
+  // each of its points gets the colour for its height.
   Layer layer(brush);
   layer.Painter().WriteThick(letter, size, middle, colors->top, /*thicker=*/size / 45);
   const float top = middle.y - 0.3f * size, height = 0.6f * size;  // of a digit
@@ -127,15 +128,15 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. All enemies get these settings,
-// but a drawing only uses those that it knows: a human face has other ones than a beast.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. Each drawing only uses the
+// settings that it knows, since a human face is drawn in another way than a beast.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
              {{"bend", backwards},
-              {"eyes", "pressed"},  // the drawings for parts of a human face
+              {"eyes", "pressed"},  // which eyes and mouth a human face gets
               {"mouth", "ouch"},
               {"hurt", "yes"},   // raises arms, and shuts the eyes of a beast
-              {"eye", "ink"}});  // a black colour for eyes that have no lids
+              {"eye", "ink"}});  // Eyes without lids can't be shut. They turn black instead.
 }
 
 // Where a shoe, a paw or a hem touches the ground. A fighter's picture is a square, and all lengths
@@ -152,14 +153,10 @@ static std::optional<int> LowestOpaqueRow(const Bitmap& picture, int column, int
   return std::nullopt;
 }
 
-// Returns the soles of a fighter who is painted by `paint`, from left to right. To find them, his
-// picture is painted with few pixels. Each sole is a group of neighbouring columns in which he
-// reaches down below his ankles. `pictureSide` is the side of his square picture in units.
-static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float pictureSide) {
-  constexpr int side = 128;  // the same in pixels
-  Bitmap picture(side, side);
-  Brush brush(picture, /*pixelsPerUnit=*/side / pictureSide);
-  paint(brush);
+// Returns the soles of a fighter in his square picture, from left to right. Each is a group of
+// neighbouring columns in which he reaches down below his ankles.
+static std::vector<Sole> SolesIn(const Bitmap& picture) {
+  const int side = picture.width;
   const int ground = static_cast<int>((1 - CastShadow::belowFeet) * side);
   const int ankles = ground - static_cast<int>(0.09f * side);
   std::vector<Sole> soles;
@@ -169,7 +166,8 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
     if (lowest) {
       const float left = static_cast<float>(x) / side - 0.5f;  // 0 in the middle of the picture
       const float up = static_cast<float>(ground - *lowest) / side;
-      if (!wasInSole) soles.push_back({left, left, up});
+      if (!wasInSole) soles.push_back({left, /*right=*/left, up});
+      // Each column makes the sole wider. Its lowest place says how far it is above the ground.
       soles.back().right = left + 1.0f / side;
       soles.back().up = std::min(soles.back().up, up);
     }
@@ -180,12 +178,23 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
   return soles;
 }
 
-// Paints the shadow of a fighter: a wide, faint oval under him, and a dark one under each shoe.
-// `paint` paints him, and `isMirrored` says whether he is shown mirrored.
+// Returns the soles of the fighter whom `paint` paints into a square picture. `side` is that of the
+// picture in units.
+static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float side) {
+  constexpr int pixels = 128;  // Few are enough to find the soles.
+  Bitmap picture(pixels, pixels);
+  Brush brush(picture, /*pixelsPerUnit=*/pixels / side);
+  paint(brush);
+  return SolesIn(picture);
+}
+
+// Paints the shadow of a fighter: a wide, faint oval under him, and a dark one under each shoe. The
+// function `paint` paints the fighter himself, which shows where his shoes are. `isMirrored` says
+// whether he is shown mirrored.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   // The fighter's own picture is a square. All lengths below are parts of its side.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
-  // Paints an oval under a sole, and a little beyond its ends.
+  // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`.
   const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond,
                              float halfHeight) {
     const float middle = (sole.left + sole.right) / 2;  // 0 is below the middle of the fighter
@@ -194,9 +203,11 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
     PaintDrawing(brush, drawing, RectAround(place * pictureSide, half * pictureSide));
   };
   const std::vector<Sole> soles = SolesOf(paint, pictureSide);
-  Sole whole{-0.17f, 0.17f, 0.01f};  // for somebody who hovers above the ground
-  if (!soles.empty()) whole = {soles.front().left, soles.back().right, /*up=*/0.02f};
-  paintOval("effects/body-shadow", whole, /*beyond=*/0.06f, /*halfHeight=*/0.055f);
+  // The wide oval reaches from his first sole to his last one. Who hovers above the ground has
+  // none, and gets an oval of the usual width.
+  Sole all{.left = -0.17f, .right = 0.17f, .up = 0.01f};
+  if (!soles.empty()) all = {soles.front().left, soles.back().right, /*up=*/0.02f};
+  paintOval("effects/body-shadow", all, /*beyond=*/0.06f, /*halfHeight=*/0.055f);
   for (const Sole& sole : soles)
     paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*halfHeight=*/0.024f);
 }
@@ -214,11 +225,11 @@ class BurningBody {
         height(picture.y - top),
         burntPart(1.15f * progress) {}
 
-  // Returns how far a place is below the edge of the fire, as a part of his height. Where he has
-  // burnt already, this is negative.
+  // Returns how far a place on a burning fighter is below the edge of the fire, as a part of his
+  // height. It is negative where he has burnt already.
   float DepthBelowFire(Vec2 place) const {
     const float x = place.x / height, y = (place.y - top) / height;
-    // Noise is from -1 to 1. It moves the edge up and down.
+    // The edge is ragged: random numbers from -1 to 1 move it up and down.
     const float largeWaves = 0.26f * Noise(4.5f * x, 2 * y, /*seed=*/3);
     const float notches = 0.05f * Noise(17 * x, 17 * y, /*seed=*/4);
     const float tinyNotches = 0.02f * Noise(45 * x, 45 * y, /*seed=*/5);
@@ -229,13 +240,13 @@ class BurningBody {
     const Color own = body.At(place);
     if (own.a == 0) return own;
     const float depth = DepthBelowFire(place);
-    const Color color = depth > 0 ? Unburnt(own, depth) : Burnt(own, /*distance=*/-depth);
+    const Color color = depth > 0 ? Unburnt(Opaque(own), depth) : Burnt(own, /*distance=*/-depth);
     return Faded(color, own.a / 255.0f);  // as transparent as his own colour
   }
 
  private:
-  // Returns how far below the top of the picture his highest place is. Only 64 x 64 places of the
-  // picture are looked at, which is exact enough.
+  // Returns where the head of a fighter begins: how far it is below the top of the picture. Only
+  // 64 x 64 places are looked at, which is exact enough.
   static float TopOf(const Layer& body, Vec2 picture) {
     constexpr int steps = 64;
     const Vec2 step = picture * (1.0f / steps);
@@ -245,18 +256,19 @@ class BurningBody {
     return 0;
   }
 
-  // Returns the colour of a place below the edge of the fire. `own` is its colour without the fire,
-  // and `depth` how far it is from the edge. The edge is a thin bright rim. Below it, he is charred
-  // and glows a little.
+  // Returns the colour of a place on a fighter that the fire hasn't reached yet. `own` is its
+  // colour without the fire, and `depth` says how far it is below the fire's edge. The edge itself
+  // is a thin bright rim. Below it, he glows like embers, and further down he is only dark with
+  // soot.
   static Color Unburnt(Color own, float depth) {
     constexpr float rimWidth = 0.03f, glowWidth = 0.13f;  // parts of his height
     constexpr Color soot = Rgb(0x2b2230), ember = Rgb(0xb8401c), rim = Rgb(0xfff2b8);
     // Both are 1 at the edge of the fire, and 0 beyond their width.
     const float glow = std::max(0.0f, 1 - depth / glowWidth);
     const float heat = std::max(0.0f, 1 - depth / rimWidth);
-    const Color charred = Mix(Opaque(own), soot, 0.2f);
-    const Color glowing = Mix(charred, ember, 0.85f * glow * glow);
-    return Mix(glowing, rim, std::sqrt(heat));
+    const Color sooty = Mix(own, soot, 0.2f);
+    const Color glowing = Mix(sooty, ember, 0.85f * glow * glow);
+    return Mix(glowing, rim, std::sqrt(heat));  // The root keeps most of the rim bright.
   }
 
   // Returns the light that is left at a place above the edge of the fire. It is golden, and lighter
@@ -288,7 +300,7 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
     const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);  // from its long axis
     const float halfWidthOfOval = 0.63f * (1 - along * along);
     const float halfWidth = halfWidthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
-    return (aside - halfWidth) * half;
+    return (aside - halfWidth) * half;                              // in units again
   };
   brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
 }
@@ -310,14 +322,13 @@ static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
   });
 }
 
-// Paints a spark that rises from a fighter who burns from his head down to his feet. It sways,
-// turns and shrinks until it is gone. `start` is where it began, when the fire was there.
-// `heightAboveFire` says how far the fire has gone down since then, as a part of his height, and so
-// how old the spark is. Each `number` has a spark of another size, which moves in another way.
-static void PaintSpark(Brush& brush, Vec2 start, float heightAboveFire, int number) {
-  const float age = heightAboveFire;  // below 0 if the fire isn't there yet
+// Paints a spark of a burning fighter, which looks like a glowing petal. It rises from the point
+// `start`, sways, turns and shrinks until it is gone. `age` says how far the fire has gone on since
+// it appeared, as a part of the fighter's height. Each `number` has another size and another way.
+static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.5f;
-  if (age < 0 || age > lifetime) return;
+  const bool isThere = age >= 0 && age <= lifetime;  // Below 0, it hasn't appeared yet.
+  if (!isThere) return;
   // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
   const float width = brush.Size().x;
   const float rise = (0.55f + 0.3f * Random(number, /*seed=*/2)) * width * age;
@@ -346,9 +357,9 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
       const Rect square{{column * side, row * side}, {side, side}};
       const int number = row * columns + column;
       const Vec2 start = RandomPlace(square, /*seed=*/number);
-      const float heightAboveFire = -burning.DepthBelowFire(start);
+      const float age = -burning.DepthBelowFire(start);  // It appears when the fire gets there.
       const bool isOnBody = body.OpacityAt(start) >= 0.6f;
-      if (isOnBody) PaintSpark(brush, start, heightAboveFire, number);
+      if (isOnBody) PaintSpark(brush, start, age, number);
     }
 }
 

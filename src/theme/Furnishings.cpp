@@ -107,14 +107,14 @@ static Color ColorOfChoice(std::string_view name) {
   return Rgb(0xb02820);  // "blood"
 }
 
-// Returns the middle of the gem on the left of a plate for a choice.
-static Vec2 MiddleOfGem(const Brush& brush) {
+// Returns the middle of the ring on the left of a plate for a choice.
+static Vec2 MiddleOfRing(const Brush& brush) {
   return {20, brush.Size().y / 2};
 }
 
 // Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
-// has a calm colour, a fine golden rim, and a ring on its left that is still empty. `colorName` is
-// "jade", "amber" or "blood".
+// has a calm colour, a fine golden rim, and an empty ring on its left. When it is chosen, a gem
+// fills this ring: see PaintChosen. `colorName` is "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
   const Color calm = Mix(ColorOfChoice(colorName), Rgb(0x4a4038), 0.48f);
   const Color paleGold = Mix(Rgb(0xe0bd78), calm, 0.2f);
@@ -123,19 +123,20 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
   PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.6f));
   brush.Fill(plate, Downwards(place, Mix(calm, lightPaper, 0.1f), Darker(calm, 0.2f)));
   brush.Fill(Outline(plate, /*width=*/1.3f), paleGold);
-  const auto ring = Outline(Disc(MiddleOfGem(brush), /*radius=*/5), /*width=*/1.5f);
+  const auto ring = Outline(Disc(MiddleOfRing(brush), /*radius=*/5), /*width=*/1.5f);
   brush.Fill(ring, paleGold);
 }
 
-// Paints the plate of what has been chosen. It has its full colour and a wide, shining rim, and a
-// lit gem fills the ring on its left. `colorName` is "jade", "amber" or "blood".
+// Paints the plate of what has been chosen. It has its full colour and a wide, shining rim. On its
+// left, where other plates have an empty ring, it has a shining gem. `colorName` is "jade", "amber"
+// or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
   const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
   brush.Fill(plate, WithOpacity(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
   brush.Fill(plate, Downwards(brush.Whole(), Darker(color, 0.05f), Darker(color, 0.3f)));
   brush.Fill(Outline(plate, /*width=*/2.6f), Rgb(0xffe6a8));
-  const Vec2 gem = MiddleOfGem(brush);
+  const Vec2 gem = MiddleOfRing(brush);
   const Color lightAroundGem = WithOpacity(Rgb(0xffe9b0), 0.75f);
   brush.FillDisc(gem, /*radius=*/8, lightAroundGem, /*softness=*/7);
   brush.FillDisc(gem, /*radius=*/6, Rgb(0xffe6a4));
@@ -143,8 +144,8 @@ void PaintChosen(Brush& brush, std::string_view colorName) {
   brush.FillDisc(glint, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
 }
 
-// Paints a card with one of a shop's wares in front of a pale moon. The list of items knows which
-// drawing belongs to the ware. Below the moon, there is room for a line of text.
+// Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room
+// for the ware's name, which the page writes.
 void PaintWare(Brush& brush, std::string_view ware) {
   PaintCard(brush);
   constexpr float margin = 16, textHeight = 50;
@@ -162,8 +163,8 @@ static void PaintNameBoard(Brush& brush, Rect board) {
   brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
 }
 
-// Paints a thing in the light of a lamp, and below it a small board for its name. The thing stands
-// on a shelf, which is another picture behind this one.
+// Paints a thing in the light of a lamp, and below it a small board, on which the page writes its
+// name. The shelf behind them isn't painted here, since it is a picture of its own.
 void PaintExhibit(Brush& brush, std::string_view thing) {
   const Vec2 size = brush.Size();
   constexpr float boardHeight = 32, boardWidth = 122;
@@ -208,6 +209,7 @@ static auto BlurredShape(const Layer& thing, const Brush& brush, float distance)
   shape.Blur(distance * pixelsPerUnit);
   return [=, shape = std::move(shape)](Vec2 point) {
     const Vec2 pixel = point * pixelsPerUnit;
+    // Beyond the picture's edge, the nearest pixel counts.
     return shape.At(std::clamp(static_cast<int>(pixel.x), 0, lastColumn),
                     std::clamp(static_cast<int>(pixel.y), 0, lastRow));
   };
