@@ -130,7 +130,8 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
 }
 
 // Returns the edges of all scales in a rectangle, as closed shapes. The scales lie in rings around
-// a point, the `middle`, and their free ends point away from it. Each is `size` wide.
+// a point, the `middle`, and their free ends point away from it. Each is `size` wide, and one ring
+// is as far from the next.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
   // No place in the rectangle is farther from the middle of the rings than this.

@@ -624,7 +624,7 @@ class Painter {
     }
     mask.FillInside();
     mask.Blur(blur);
-    if (shape.within) mask.KeepInside(*shape.within);
+    if (shape.within) mask.KeepInside(*shape.within);  // the shape on which these lines are
     return mask;
   }
 
@@ -640,7 +640,7 @@ class Painter {
       for (const Polyline& trace : DryStroke(line, width, gapOfHairs, dryness))
         mask.AddLoop(trace.points);
     mask.FillInside();
-    if (shape.within) mask.KeepInside(*shape.within);
+    if (shape.within) mask.KeepInside(*shape.within);  // the shape on which these lines are
     return mask;
   }
 
@@ -659,7 +659,8 @@ std::string Meaning(std::string_view name, const Inks& inks) {
 }
 
 // Reads inks, the named colours and settings of a drawing, from a text such as "robe=#7a3b38
-// belt=gold". If `known` has an ink with the name gold, the belt gets the colour of that one.
+// belt=cloth". A value can be the name of an ink that is `known` already: if that has cloth=red,
+// the belt becomes red.
 Inks ReadInks(std::string_view text, const Inks& known) {
   Inks inks;
   while (!text.empty()) {

@@ -203,8 +203,8 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
     PaintDrawing(brush, drawing, RectAround(place * pictureSide, half * pictureSide));
   };
   const std::vector<Sole> soles = SolesOf(paint, pictureSide);
-  // The wide oval reaches from his first sole to his last one. Who hovers above the ground has
-  // none, and gets an oval of the usual width.
+  // The wide oval reaches from his first sole to his last one, and lies a little further back. Who
+  // hovers above the ground has no soles, and gets an oval of the usual width.
   Sole all{.left = -0.17f, .right = 0.17f, .up = 0.01f};
   if (!soles.empty()) all = {soles.front().left, soles.back().right, /*up=*/0.02f};
   paintOval("effects/body-shadow", all, /*beyond=*/0.06f, /*halfHeight=*/0.055f);
@@ -357,7 +357,7 @@ void PaintBurst(Brush& brush, const Layer& body, float progress) {
       const Rect square{{column * side, row * side}, {side, side}};
       const int number = row * columns + column;
       const Vec2 start = RandomPlace(square, /*seed=*/number);
-      const float age = -burning.DepthBelowFire(start);  // It appears when the fire gets there.
+      const float age = -burning.DepthBelowFire(start);  // 0 when the fire gets there
       const bool isOnBody = body.OpacityAt(start) >= 0.6f;
       if (isOnBody) PaintSpark(brush, start, age, number);
     }
