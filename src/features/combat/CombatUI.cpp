@@ -155,23 +155,24 @@ struct Spot {
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -200, smaller = 0.0007f;
+  constexpr float front = -206, smaller = 0.00076f;
   return 1 - smaller * (up - front);
 }
 
-// How one side's fighters stand. The first is in front, in the middle of his half of the ground.
-// The others are behind him, so high above him that their bars and marks end where his head begins.
+// How one side's fighters stand. The first is in front, so far from his opponent that somebody else
+// can strike between them. The others are behind him, so high above him that their bars and marks
+// end where his head begins.
 struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{116, -205, 2}, {204, 56, 0}}},
-                                    {{{112, -206, 2}, {234, 48, 1}, {94, 76, 0}}}};
+                                    {{{150, -206, 2}, {140, 48, 0}}},
+                                    {{{150, -206, 2}, {226, 30, 1}, {104, 62, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
 float HeightOf(const CharData& fighter, bool isAlone) {
-  constexpr float usual = 200, boss = 268, bossAmongOthers = 226;
+  constexpr float usual = 190, boss = 268, bossAmongOthers = 214;
   const bool isBoss = fighter.IsMonster() && fighter.monsterType > 0;
   if (!isBoss) return usual;
   return isAlone ? boss : bossAmongOthers;
@@ -181,9 +182,9 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 // his height. If he is alone, this is above the place where a blow throws his head and his weapon.
 // In front of others, it is behind his head, below their names, bars and marks.
 Vec2 CrownOf(int fighters, int row, float height) {
-  constexpr float belowOthers = 155;  // above his feet, however tall he is
+  constexpr float belowOthers = 172;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1.07f};
-  return row == 2 ? Vec2{-0.58f, belowOthers / height} : Vec2{-0.15f, 0.92f};
+  return row == 2 ? Vec2{0.42f, belowOthers / height} : Vec2{-0.15f, 0.92f};
 }
 
 }  // namespace
@@ -222,11 +223,12 @@ void CombatUI::LetLastStepForward() {
     if (standing.size() != 1) continue;
     FighterBody& last = *standing.front()->body;
     const Vec2 before = last.Feet();
+    const float heightBefore = last.Height();
     const Spot& inFront = formations[0].spots[0];
     const bool isThere = before.y <= inFront.up, isBusy = last.Away() > 0;
     if (isThere || isBusy) continue;
     PlaceAt(inFront, *standing.front(), /*fighters=*/1, Object().Scale());
-    last.ComeFrom(before);
+    last.ComeFrom({before, heightBefore / last.Height()});
   }
 }
 
@@ -449,20 +451,9 @@ static void ShowHit(FighterBody& target, Blow blow) {
   }
 }
 
-// Returns whether a fighter stands in a row where others of his side are beside or before him.
-static bool StandsBehindOthers(const FighterBody& fighter) {
-  constexpr float frontRow = -120;
-  return fighter.Feet().y > frontRow;
-}
-
 // Returns this place as the goal of a fighter. He looks larger the farther down it is.
 static FighterBody::Goal GoalAt(Vec2 place, const FighterBody& fighter) {
   return {place, ScaleAt(place.y) / ScaleAt(fighter.Feet().y)};
-}
-
-// Returns where somebody from the back steps to command a spell: the free middle of the ground.
-static FighterBody::Goal PlaceToCommand(const FighterBody& attacker) {
-  return GoalAt({attacker.Feet().x < 0 ? 14.0f : -14.0f, -56}, attacker);
 }
 
 // Shows an attack or help. A helper stays where he is, and sends green light.
@@ -488,19 +479,31 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 }
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
-// returns. Who commands a spell from afar stays where he is, or comes forward from the back.
+// returns. Who commands a spell from afar stays where he is.
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       FightEffects::Stroke& stroke) const {
-  if (stroke.way == SpellWay::Touches) {
-    const FighterBody::Goal goal = PlaceToStrike(from, to);
-    stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
-    from.Dash(goal);
-  } else if (StandsBehindOthers(from)) {
-    const FighterBody::Goal goal = PlaceToCommand(from);
-    stroke.from = stroke.from + goal.point - from.Feet();
-    from.Dash(goal);
-  } else {
+  if (stroke.way != SpellWay::Touches) {
     from.Command();
+    return LetOthersGiveWay(from, to, from.Feet());
+  }
+  const FighterBody::Goal goal = PlaceToStrike(from, to);
+  stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
+  from.Dash(goal);
+  LetOthersGiveWay(from, to, goal.point);
+}
+
+// Lets all others step aside who stand where an attacker needs room for his blow.
+void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
+                                Vec2 place) const {
+  constexpr float width = 0.46f;  // of a body to each side, as a part of its height
+  for (const Ref<PlayerCharacterUI>& unit : units) {
+    if (!unit || !unit->Object().IsActive()) continue;
+    FighterBody& other = *unit->body;
+    const Vec2 away = other.Feet() - place;
+    const bool isInSameRow = std::abs(away.y) < 0.5f * other.Height();
+    if (&other == &attacker || &other == &target || !isInSameRow) continue;
+    const float missing = width * (attacker.Height() + other.Height()) - std::abs(away.x);
+    if (missing > 0) other.GiveWay(away.x < 0 ? -missing : missing);
   }
 }
 
@@ -529,9 +532,11 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
   const float away = armsLength * (attacker.Height() + target.Height());
-  constexpr float nearer = 14;  // He stands in front of everybody.
+  // He stands in front of everybody, but not on his target's name, and doesn't hide the faces of
+  // those who stand beside a target in the back.
+  const float nearer = to.y < 0 ? 8 : 26;
   const Vec2 beside = to - Vec2{side * away, nearer};
-  const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -110} : beside;
+  const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -160} : beside;
   return GoalAt(place, attacker);
 }
 

@@ -47,6 +47,7 @@ class CombatUI final : public Component {
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
   void Attack(FighterBody& from, const FighterBody& to, FightEffects::Stroke& stroke) const;
+  void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
   void HideCoveredNames();

@@ -126,17 +126,23 @@ void FighterBody::Dash(const Goal& goal) {
   Object().SetParent(*inFront);
 }
 
-// Lets the fighter lunge forward where he stands, while his spell hits somebody from afar. He takes
-// a step back for it, so that his weapon doesn't seem to touch those who stand opposite him, or a
-// step forward at the edge of the screen.
+// Lets the fighter lean forward where he stands, while his spell hits somebody from afar.
 void FighterBody::Command() {
-  static constexpr Stop command[] = {{.time = 0.06f, .part = 1, .lean = 7},
-                                     {.time = 0.5f, .part = 1, .lean = 5},
-                                     {.time = 0.66f, .part = 0, .lean = 0}};
-  const bool isAtEdge = RoomFor(0.25f * height) < 1;
-  const float step = isAtEdge ? 0.12f : -0.17f;  // as a part of his height
-  Begin(command, {facing * step * height, 0});
+  static constexpr Stop command[] = {{0.06f, 0, 7}, {0.5f, 0, 5}, {0.66f, 0, 0}};
+  Begin(command, {});
   Look(strikeName);
+}
+
+// Lets the fighter step aside while somebody needs room for a blow. Who moves already goes on.
+void FighterBody::GiveWay(float way) {
+  static constexpr Stop aside[] = {{.time = 0.08f, .part = 1, .lean = 0},
+                                   {.time = 0.6f, .part = 1, .lean = 0},
+                                   {.time = 0.8f, .part = 0, .lean = 0}};
+  if (!movement.empty() || hasFallen) return;
+  const float farthest = 0.19f * height;  // His name and his bars stay where they are.
+  const float length = std::min(std::abs(way), farthest);
+  const bool isBackwards = way * home.x > 0;
+  Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
 }
 
 void FighterBody::Dodge() {
@@ -200,13 +206,13 @@ void FighterBody::ComeForward(float seconds) {
   if (picture && kept.empty()) kept = {picture};  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.2f);
   constexpr float distance = 64;
-  ComeFrom(home - Vec2{facing * distance, 0});
+  ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
 }
 
 // Lets the fighter walk from somewhere else to his place.
-void FighterBody::ComeFrom(Vec2 feet) {
+void FighterBody::ComeFrom(const Goal& start) {
   static constexpr Stop arrival[] = {{0.35f, 0, 0}};
-  Take({feet - home});
+  Take({.place = start.point - home, .scale = start.larger});
   Begin(arrival, {});
 }
 

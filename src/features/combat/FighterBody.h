@@ -27,15 +27,16 @@ class FighterBody final : public Component {
     Vec2 point;
     float larger;
   };
-  void Dash(const Goal& goal);    // runs there and back
-  void Command();                 // sends a spell from where he stands
-  void ComeFrom(Vec2 feet);       // walks from there to his place
-  void Dodge();                   // steps aside, so that a blow misses him
-  void Reel();                    // is thrown back by a blow
-  void Help();                    // raises his weapon to help somebody
-  void Cheer();                   // raises his weapon and hops, when the last blow is over
-  void Blush(Color color);        // has this colour for a moment
-  void SetFallen(bool isFallen);  // burns away, or stands there again
+  void Dash(const Goal& goal);       // runs there and back
+  void Command();                    // sends a spell from where he stands
+  void ComeFrom(const Goal& start);  // walks from there to his place
+  void GiveWay(float way);           // steps aside for a moment, but no farther than he can
+  void Dodge();                      // steps aside, so that a blow misses him
+  void Reel();                       // is thrown back by a blow
+  void Help();                       // raises his weapon to help somebody
+  void Cheer();                      // raises his weapon and hops, when the last blow is over
+  void Blush(Color color);           // has this colour for a moment
+  void SetFallen(bool isFallen);     // burns away, or stands there again
 
   Vec2 Feet() const { return home; }
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
