@@ -231,8 +231,8 @@ static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place)
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color own = picture.At({x, y});
     const Color metal = Mix(dark, bronze, 0.15f + 0.5f * BrightnessOf(own));
-    // Near an edge, a part of the blurred shape is missing. At the upper left, still more of it is
-    // missing a little further in that direction.
+    // The blurred shape is 1 well inside the treasure, and less near an edge. A little further to
+    // the upper left, it is still less if the edge is on that side.
     const float nearEdge = 1 - shape({x, y});
     const float nearUpperLeftEdge = 1 - shape({x - rimWidth, y - rimWidth});
     const float lit = std::min(1.0f, 0.5f * nearEdge + 0.75f * nearUpperLeftEdge);
@@ -240,10 +240,19 @@ static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place)
   });
 }
 
-// Paints the niches of a cabinet for the treasures that the player doesn't own yet, with the
-// dark shape of one in each. `words` are the number of columns, the number of treasures that he
-// owns, and the names of the others, such as "4 1 尝草鼎 藏层塔". His own treasures are other
-// pictures, which fill the first niches. So these are left out.
+// Paints a niche with the dark shape of a treasure.
+static void PaintNicheWithShape(Brush& brush, std::string_view treasure, Rect niche) {
+  Layer picture(brush, niche.size);  // since PaintInAlcove() always fills a whole picture
+  Brush onPicture = picture.Painter();
+  PaintInAlcove(onPicture,
+                [=](Brush& alcove, Rect place) { PaintSilhouette(alcove, treasure, place); });
+  brush.FillRect(niche, [&](float x, float y) { return picture.At(Vec2{x, y} - niche.min); });
+}
+
+// Paints the niches of a cabinet for the treasures that the player doesn't own yet, with the dark
+// shape of one in each. `words` are the number of columns, the number of treasures that he owns,
+// and the names of the others, such as "4 1 尝草鼎 藏层塔". The first niches are left out, because
+// the page puts pictures of his own treasures there.
 void PaintNiches(Brush& brush, std::string_view words) {
   std::istringstream input{std::string(words)};
   int columns = 1, owned = 0;
@@ -255,18 +264,13 @@ void PaintNiches(Brush& brush, std::string_view words) {
   constexpr float gap = 8;
   const float toNextColumn = (brush.Size().x + gap) / columns;
   const float toNextRow = (brush.Size().y + gap) / rows;
-  // Below the player's own treasures, there are texts. So if he has some, all niches get this
-  // height, which leaves room for the texts.
-  constexpr float heightWithoutText = 140;
-  const float height = owned > 0 ? heightWithoutText : toNextRow - gap;
+  // The page writes a text below each of the player's own treasures. If he has some, all niches end
+  // above these texts.
+  constexpr float heightAboveText = 140;
+  const bool hasTexts = owned > 0;
+  const float height = hasTexts ? heightAboveText : toNextRow - gap;
   for (int i = owned; i < niches; ++i) {
     const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
-    const Vec2 size{toNextColumn - gap, height};
-    Layer niche(brush, size);  // since an alcove always fills a whole picture
-    Brush onNiche = niche.Painter();
-    PaintInAlcove(onNiche, [&](Brush& alcove, Rect place) {
-      PaintSilhouette(alcove, missing[i - owned], place);
-    });
-    brush.FillRect({corner, size}, [&](float x, float y) { return niche.At(Vec2{x, y} - corner); });
+    PaintNicheWithShape(brush, missing[i - owned], {corner, {toNextColumn - gap, height}});
   }
 }

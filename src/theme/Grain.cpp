@@ -7,7 +7,8 @@
 // Computes an irregular pattern, such as the stains of a colour on paper. It has a number for each
 // pixel of a square, which is repeated like a tile. The right half of the square mirrors the left
 // one, and the lower half the upper one, so that no edge is seen where the next tile begins.
-// `valueAt` returns numbers from -1 to 1. They are stored as whole numbers up to `largest`.
+// `valueAt` returns numbers from -1 to 1. To save memory, they are stored as small whole numbers,
+// from -largest to largest.
 Grain::Grain(float (*valueAt)(float x, float y)) {
   // Goes from 0 up to the middle of the square, and then back to 0.
   const auto mirrored = [](int place) {

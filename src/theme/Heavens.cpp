@@ -24,19 +24,23 @@ void PaintBolt(Brush& brush, std::string_view number) {
   PaintDrawing(brush, fmt::format("spells/bolt{}", 1 + NumberIn(number) % drawings), brush.Whole());
 }
 
-// Paints a row of fires, each as wide as high, or a little closer together. They fade into the
-// ground and towards both sides, so that they don't end in straight lines.
+// Paints a row of fires, each in a square as high as the picture. So that they fill its width, the
+// squares overlap a little. Near the lower edge and both sides, the fires fade to nothing, so that
+// they don't end in straight lines.
 void PaintFlames(Brush& brush) {
-  const auto [width, height] = brush.Size();
+  const float width = brush.Size().x, height = brush.Size().y;
   const int fires = static_cast<int>(std::ceil(width / height));
-  const float distance = width / fires;
+  const float toNextFire = width / fires;
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  for (int i = 0; i < fires; ++i)
-    PaintDrawing(onLayer, "spells/fire", SquareAround({(i + 0.5f) * distance, height / 2}, height));
-  brush.Fill(Everywhere(), [&, width = width, height = height](float x, float y) {
-    const float fromGround = (height - y) / (0.15f * height);
-    const float fromSide = std::min(x, width - x) / (0.1f * height);
-    return Palette::Faded(layer.At({x, y}), Eased(fromGround) * Eased(fromSide));
+  for (int i = 0; i < fires; ++i) {
+    const Vec2 middle{(i + 0.5f) * toNextFire, height / 2};
+    PaintDrawing(onLayer, "spells/fire", SquareAround(middle, height));
+  }
+  const float fadingBelow = 0.15f * height, fadingAtSides = 0.1f * height;
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float toLowerEdge = height - y, toSide = std::min(x, width - x);
+    const float opacity = Eased(toLowerEdge / fadingBelow) * Eased(toSide / fadingAtSides);
+    return Palette::Faded(layer.At({x, y}), opacity);
   });
 }

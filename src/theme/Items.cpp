@@ -37,7 +37,8 @@ int LevelIn(std::string_view name) {
   constexpr size_t bytes = 3;                                     // of each of these characters
   for (const std::string_view word : {"级", "品", "阶", "转"}) {  // all mean a level
     const size_t at = name.find(word);
-    if (at == name.npos || at < bytes) continue;
+    const bool hasNumeral = at != name.npos && at >= bytes;  // or another character before it
+    if (!hasNumeral) continue;
     const std::string_view before = name.substr(at - bytes, bytes);
     const size_t numeral = numerals.find(before);
     if (numeral != numerals.npos) return static_cast<int>(numeral / bytes) + 1;
@@ -58,16 +59,17 @@ void AddAge(std::string_view name, Inks& inks) {
   if (isAncient) inks.emplace("ancient", "gold");
 }
 
-// Returns what the drawing of an item can use: colours and texts, by their names. `quality` is a
-// digit or empty.
+// Returns the colours and texts that an item's drawing finds by names such as "quality". `quality`
+// is a digit, or empty if the item has none.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
-  Inks inks{{"grade", std::string(quality)}, {"quality", qualityColor}};
-  // An item of the third quality gets the colours rank1, rank2 and rank3. Some ornaments of a
-  // drawing are only painted if there is such a colour, so better items have more of them.
+  Inks inks{{"quality", qualityColor}, {"grade", std::string(quality)}};
+  // Better items have more ornaments. A drawing only paints its ornament for "rank3" if there is a
+  // colour with this name, and an item of quality 3 has "rank1", "rank2" and "rank3".
   AddSteps("rank", QualityOf(quality), qualityColor, inks);
-  AddSteps("level", LevelIn(itemName), "gold", inks);  // does the same for the level in its name
-  AddAge(itemName, inks);                              // A herb can be hundreds of years old.
+  AddSteps("level", LevelIn(itemName), "gold", inks);  // the same for a level in the item's name
+  AddAge(itemName, inks);                              // the same for a herb's age
+  // An emblem is a sign for what the item does: a book has that of the skill it teaches.
   const std::string emblem = FindEmblem("item", itemName);
   if (!emblem.empty()) inks.emplace("emblem", emblem);
   return inks;
@@ -94,24 +96,26 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
               [&](Brush& thing) { PaintThing(thing, name, quality, MiddleSquare(thing, 0.84f)); });
 }
 
+// Paints one of a shop's goods on a shelf. `words` are its quality and its name, as in "4 御剑术".
 void PaintGoods(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, words, Light::Daylight, [&](Brush& thing, Rect place) {
-    PaintThing(thing, NameIn(words), words.substr(0, 1), place);
-  });
+  const std::string_view quality = words.substr(0, 1), name = NameIn(words);
+  PaintOnShelf(brush, quality, Light::Daylight,
+               [=](Brush& shelf, Rect place) { PaintThing(shelf, name, quality, place); });
 }
 
-// Paints a treasure on a shelf, in the light of a lamp. `words` are its quality and its name, such
-// as "4 尝草鼎". The quality is 0 if the player doesn't own the treasure. Then it stands in a dim
-// alcove.
+// Paints a treasure of the player on a shelf, in the light of a lamp. One that he doesn't own yet
+// stands in a dim alcove instead, and has the quality 0. `words` are the quality and the name, such
+// as "4 尝草鼎".
 void PaintTreasure(Brush& brush, std::string_view words) {
   const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  const bool isOwned = QualityOf(words) > 0;
-  if (!isOwned)
-    return PaintInAlcove(
-        brush, [=](Brush& thing, Rect place) { PaintThing(thing, name, quality, place); });
-  PaintOnShelf(brush, words, Light::Lamplight, [=](Brush& thing, Rect place) {
-    PaintThing(thing, name, quality, PlaceOfTreasure(place));
-  });
+  const bool isOwned = QualityOf(quality) > 0;
+  if (isOwned)
+    PaintOnShelf(brush, quality, Light::Lamplight, [=](Brush& shelf, Rect place) {
+      PaintThing(shelf, name, quality, PlaceOfTreasure(place));
+    });
+  else
+    PaintInAlcove(brush,
+                  [=](Brush& alcove, Rect place) { PaintThing(alcove, name, quality, place); });
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {
@@ -142,6 +146,7 @@ void PaintRank(Brush& brush, std::string_view place) {
   const Rect square = MiddleSquare(brush, /*part=*/1);
   PaintDrawing(brush, "items/rank", square,
                {{"metal", InkOf(medal.metal)}, {"field", InkOf(medal.field)}});
+  // The field is the disc on the medal. Clouds below it move it up from the middle of the square.
   const Vec2 middleOfField = square.min + square.size * Vec2{0.5f, 0.41f};
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }

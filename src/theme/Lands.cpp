@@ -43,8 +43,9 @@ struct Enlarged {
   float RowAt(float y) const { return (y - place.min.y) / place.size.y * wholeHeight; }
 };
 
-// Returns how many rows of the brush's picture can be painted as soon as this band of a file has
-// been decoded. Each of them is mixed from two rows of the file, so both must be known.
+// Returns how many rows of the brush's picture, counted from its top, can be painted as soon as
+// this band of a file has been decoded. Each is mixed from two rows of the file, so both must be
+// known.
 static int RowsThatCanBePainted(const Brush& brush, const Enlarged& picture,
                                 const ImageBand& band) {
   const int rows = brush.Pixels().second;
@@ -59,8 +60,9 @@ static int RowsThatCanBePainted(const Brush& brush, const Enlarged& picture,
   return count;
 }
 
-// Only a band of a few rows of the file is decoded at a time, because all of them would need up to
-// 23 MB.
+// Paints a JPEG file, stretched over a place. Only a band of a few rows of the file is decoded at a
+// time, because all of them would need up to 23 MB. The last row of a band is also the first one of
+// the next, so that colours can be mixed across them. Returns false if there is no such file.
 bool PaintFile(Brush& brush, const std::string& name, Rect place) {
   const auto file = Assets::Read(name);
   if (!file) return false;
@@ -106,7 +108,9 @@ void PaintRoad(Brush& brush) {
   };
   constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
-  constexpr float underPlace = 38.4f;  // what the picture of a place covers at each end of the road
+  // Each end of the road lies under the picture of a place. This is a little transparent, so that
+  // dashes would be seen through it. So there are none.
+  constexpr float underPlace = 38.4f;
   for (float i = 0; i < dashes; ++i) {
     // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
@@ -119,8 +123,7 @@ void PaintRoad(Brush& brush) {
 // land is another picture, which is seen through the transparent middle of this one.
 void PaintMapEdge(Brush& brush) {
   constexpr float paperWidth = 24, outerLine = 3;  // both measured from the picture's edges
-  // A shape is a function that returns how far a point is from its edge, as a negative number
-  // inside.
+  // A shape is a function that returns how far a point is from its edge: below 0 inside.
   const auto distanceToLand = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
   brush.Fill(Box(brush.WithinMargin(outerLine)), [=](float x, float y) {
     const float opacity = std::clamp(distanceToLand(x, y) / paperWidth, 0.0f, 1.0f);
@@ -152,16 +155,16 @@ static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   });
 }
 
-// Paints what stands at a place on a map, such as a pagoda. Its contours are soft, and the land
-// shines through its foot, so that it looks like a part of the land. Returns false if it has no
-// drawing.
+// Paints what stands at a place on a map, such as a pagoda. So that it looks like a part of the
+// land, its contours and dark colours are pale, and the land shines through its foot. Returns false
+// if there is no drawing for the place.
 bool PaintSight(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Rect room{size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.86f}};  // the rest is for its shadow
-  const Inks softContours{{"softlines", ""}};
+  const Inks paleContours{{"softlines", "yes"}};
   Layer sight(brush);
   Brush onSight = sight.Painter();
-  if (!PaintListed(onSight, "sights", place, room, View::Whole, softContours)) return false;
+  if (!PaintListed(onSight, "sights", place, room, View::Whole, paleContours)) return false;
   const float foot = FootOf(sight, size);
   PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
                      /*half=*/size * Vec2{0.48f, 0.16f});
@@ -169,8 +172,8 @@ bool PaintSight(Brush& brush, std::string_view place) {
     const Color color = sight.At({x, y});
     const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
     const float ownOpacity = color.a / 255.0f;
-    const float visiblePart = 1 - 0.4f * Eased(1 - aboveFoot);
-    return WithOpacity(PalerIfDark(color), ownOpacity * visiblePart);
+    const float transparency = 0.4f * Eased(1 - aboveFoot);
+    return WithOpacity(PalerIfDark(color), ownOpacity * (1 - transparency));
   });
   return true;
 }

@@ -16,8 +16,8 @@ const NameList& Lines() {
 }
 
 // Adds the looks that the list of people has for a name. Its line "monk dress=monk man" says that a
-// monk wears a monk's dress. All else is taken from the line `man` of the same list. Looks that are
-// set already don't change.
+// monk wears a monk's dress, and looks like a `man` otherwise, which is another line of the list.
+// Looks that are set already don't change. So a line's own looks come first, then the other lines.
 void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
@@ -93,6 +93,7 @@ Inks LooksOf(std::string_view name) {
   const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
   if (isPlayer) {
     AddCostume(name, looks);
+    // What the costume leaves open, such as the face, is that of the man, woman or demon he plays.
     AddLooks(KindOfPlayer(name), looks);
   } else {
     AddRandomLooks(name, looks);

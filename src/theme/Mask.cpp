@@ -32,9 +32,9 @@ int Mask::FirstLineBelow(float y) const {
 
 // Adds one side of a shape, a straight line between two corners. Each pixel has a number, which is
 // 0 at first. In each row that the side crosses, the numbers of all pixels on its right grow by 1
-// if it runs down, and fall by 1 if it runs up. A shape has as many sides that run down as up. So
-// when all are added, the numbers on the right of the shape are 0, and only those inside it are
-// not. To make the edge smooth, each row is divided into five thin lines, which count a fifth each.
+// if it runs down, and fall by 1 if it runs up. Around a shape, each row is crossed as often
+// downwards as upwards. So in the end, only the pixels inside it have other numbers than 0.
+// To make the edge smooth, each row is divided into five thin lines, which count a fifth each.
 void Mask::AddSide(Vec2 from, Vec2 to) {
   const bool runsDown = from.y < to.y;
   const float change = (runsDown ? 1.0f : -1.0f) / linesPerRow;
@@ -51,8 +51,8 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
   }
 }
 
-// Adds a number to all pixels of a row on the right of `x`. To save time, each pixel only stores
-// the difference to the one on its left, and Fill() adds these up later. So only two pixels change.
+// Adds a number to all pixels of a row on the right of `x`. To save time, only two pixels change:
+// each stores the difference to the one on its left, and Fill() adds up these differences later.
 // For example, to add 1 from x = 2.25 on, pixel 2 gets 0.75, because a quarter of it is on the left
 // of `x`. Pixel 3 gets the other 0.25, so that the sum is 1 there and in all pixels after it.
 void Mask::AddFrom(float x, int row, float number) {
@@ -121,7 +121,7 @@ void Mask::FadeOut(Vec2 visible, Vec2 gone) {
   }
 }
 
-// Returns the same shape with more pixels around it.
+// Returns the same shape with more empty pixels around it, into which it can be blurred.
 Mask Mask::WithMargin(int margin) const {
   Mask larger(left - margin, top - margin, Right() + margin, Bottom() + margin);
   for (int row = 0; row < height; ++row) {
@@ -143,23 +143,23 @@ void Mask::Blur(float radius) {
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
 // sides. Beyond the ends of the row, all values are 0.
 void Mask::BlurRows(int reach) {
-  const int toLast = 2 * reach;  // from the first neighbour to the last one
-  const float weight = 1 / static_cast<float>(toLast + 1);
-  std::vector<float> values(width + toLast);  // those of a row, with zeros before and after them
+  const int neighbours = 2 * reach + 1;  // on both sides, and the pixel itself
+  const float weight = 1 / static_cast<float>(neighbours);
+  std::vector<float> values(width + 2 * reach);  // those of a row, with zeros before and after them
   for (int row = 0; row < height; ++row) {
     Span& covered = spans[row];
     if (covered.begin >= covered.end) continue;  // an empty row
     float* const pixels = Row(row);
-    // The neighbours of a pixel are now from values[column] to values[column + toLast].
+    // Since the zeros come first, the neighbours of a pixel begin at values[column].
     std::copy_n(pixels, width, values.begin() + reach);
     // The shape gets wider on both sides. What is farther away stays 0.
     covered = {std::max(covered.begin - reach, 0), std::min(covered.end + reach, width)};
-    const float* const neighbours = &values[covered.begin];  // those of the first pixel
-    float sum = std::accumulate(neighbours, neighbours + toLast + 1, 0.0f);
+    const float* const first = &values[covered.begin];
+    float sum = std::accumulate(first, first + neighbours, 0.0f);
     pixels[covered.begin] = sum * weight;
     for (int column = covered.begin + 1; column < covered.end; ++column) {
-      // Adds the new last neighbour, and takes away the first one of the pixel before.
-      sum += values[column + toLast] - values[column - 1];
+      // One pixel further, there is a new neighbour on the right, and the leftmost one is gone.
+      sum += values[column - 1 + neighbours] - values[column - 1];
       pixels[column] = sum * weight;
     }
   }

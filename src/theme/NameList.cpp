@@ -2,9 +2,9 @@
 
 #include <sstream>
 
-// Reads a list that says something of names, such as which drawing belongs to each. In the line
-// "雪狼 wolf fur=bone", the first word is a name. The others are stored under it just as they are.
-// A word that begins with # begins a comment.
+// Reads a list with a line for each name, for example to say which drawing belongs to it. In the
+// line "雪狼 wolf fur=bone", the first word is the name. The others are stored under it as they
+// are. A word that begins with # begins a comment.
 NameList ReadNameList(const std::string& text) {
   NameList list;
   std::istringstream lines(text);

@@ -13,8 +13,9 @@ class PathReader {
  public:
   explicit PathReader(std::string_view data) : rest(data) {}
 
-  // Reads all commands, such as "M 10 20 L 30 40 50 60". Each is a letter with numbers behind it.
-  // If more numbers follow than a command needs, it is repeated with the next ones.
+  // Reads the commands that draw a path, such as "M 10 20 L 30 40 50 60", and returns its lines. A
+  // command is a letter with numbers behind it. If more numbers follow than it needs, it is
+  // repeated with the next ones.
   std::vector<Polyline> Read() {
     while (SkipSpace()) {
       if (IsAtLetter()) {  // Otherwise, the command stays the same.
@@ -79,13 +80,13 @@ class PathReader {
       case 'C':  // a curve with two handles
         ReadCurve(/*firstHandle=*/Point());
         break;
-      case 'S':  // the same, which goes on smoothly after another one
+      case 'S':  // the same, but its first handle continues the curve before it
         ReadCurve(MirroredHandle(/*ifLastWas=*/"CS"));
         break;
       case 'Q':  // a curve with one handle
         ReadSimpleCurve(/*handle=*/Point());
         break;
-      case 'T':  // the same, which goes on smoothly after another one
+      case 'T':  // the same, but its handle continues the curve before it
         ReadSimpleCurve(MirroredHandle(/*ifLastWas=*/"QT"));
         break;
       case 'A':  // a part of an ellipse
@@ -154,8 +155,8 @@ class PathReader {
       const float reach = Length(to - from) / 3;  // how far the handles are from the points
       Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
       Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
-      // The whole curve may begin and end in any direction, so DirectionAt() returns none there.
-      // Instead, the handle is put halfway to the other handle of the same piece.
+      // Where the whole curve begins and ends, no other piece decides its direction. There, the
+      // handle is put halfway to the other handle of the same piece.
       const bool isFirst = i == 0, isLast = i + 2 == stops.size();
       if (isFirst) firstHandle = (from + secondHandle) * 0.5f;
       if (isLast) secondHandle = (to + firstHandle) * 0.5f;
@@ -230,8 +231,8 @@ class PathReader {
       return Turned(point * radius, /*around=*/{}, slope);
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
-    // Who walks a short way clockwise has the middle of the circle on his right. Each of the two,
-    // a long way or the other direction, puts it on the other side.
+    // On the short way clockwise, the middle of the circle is on the right. It is on the left if
+    // the way is long, or if it runs anticlockwise. If both are true, it is on the right again.
     const bool isOnRight = isLong != isClockwise;
     const Vec2 middle = MiddleOfCircle(start, end, isOnRight);
     const float turn = ClockwiseTurn(start - middle, end - middle);

@@ -54,8 +54,8 @@ void PaintRider(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/rider", LooksOf(name), brush.Whole());
 }
 
-// Paints a person who strikes. How one does that depends on the stance, such as "sword". If there
-// is no such drawing for the stance, the person stands ready to fight.
+// Paints a person who strikes. There is a drawing of this for each stance, such as "sword". If one
+// is missing, the person stands ready to fight instead.
 void PaintStriker(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
@@ -65,8 +65,8 @@ void PaintStriker(Brush& brush, std::string_view name) {
   if (!hasDrawing) PaintFighterIn(place, brush, name);
 }
 
-// Paints a fighter who is thrown back by a blow, with his eyes pressed shut. There are such
-// drawings for some stances. For others, the drawing in which he waits is bent backwards.
+// Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as
+// "sword", have a drawing for this. For others, the drawing in which he waits is bent backwards.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
@@ -116,11 +116,11 @@ static float ShadeAt(Vec2 point) {
   return Eased((edge - point.x) / 7);
 }
 
-// Puts a person onto a portrait. A lamp lights the edges on the right, and the left side is in the
-// shade.
+// Puts a person, who has been painted on a layer of his own, onto a portrait. A lamp lights his
+// edges on the right, and his left side is in the shade.
 static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
   constexpr Color lamplight = Rgb(0xffe2a0), dusk = Rgb(0x2a1440);
-  const float unit = place.size.x / 100;  // of all lengths in ShadeAt() and LampOnEdge()
+  const float unit = place.size.x / 100;  // ShadeAt() and LampOnEdge() take a portrait as 100 wide.
   portrait.FillRect(place, [&](float x, float y) {
     const Color color = person.At({x, y});
     const float shade = ShadeAt((Vec2{x, y} - place.min) * (1 / unit));
