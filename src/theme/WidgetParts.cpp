@@ -22,9 +22,25 @@ auto Mist(Vec2 size) {
 
 }  // namespace
 
-// Paints a progress bar that is empty: a groove of dark bronze in a golden rim. Its upper edge
-// throws a shadow into it, light falls on the lower one, and fine notches divide it into equal
-// parts.
+// Divides a progress bar into equal parts with fine notches. Each has a bright edge on its right.
+// A small bar has no room for them.
+static void PaintNotches(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const bool hasRoom = size.x > 60 && size.y > 12;
+  if (!hasRoom) return;
+  const int parts = size.x < 200 ? 5 : 10;
+  const float foot = size.y - 3;
+  constexpr Color dark = Rgb(0x0a0705), bright = Rgb(0xc9a56a);
+  for (int i = 1; i < parts; ++i) {
+    const float x = size.x * i / parts, right = x + 1;
+    brush.DrawLine({x, 0.3f * size.y}, {x, foot}, /*width=*/1, WithOpacity(dark, 0.32f));
+    brush.DrawLine({right, 0.4f * size.y}, {right, foot}, /*width=*/0.8f,
+                   WithOpacity(bright, 0.16f));
+  }
+}
+
+// Paints an empty progress bar: a groove of dark bronze in a golden rim. The rim throws a shadow
+// into the groove, from above and from both ends.
 void PaintTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   const float radius = std::min(6.0f, size.y / 2 - 1);
@@ -32,19 +48,12 @@ void PaintTrack(Brush& brush) {
   brush.Fill(groove, Downwards(brush.Whole(), Rgb(0x2a2019), Rgb(0x66533c), /*unevenness=*/0.12f));
   const float shadowHeight = 0.55f * size.y;
   brush.Fill(groove, [=](float x, float y) {
-    const float toSide = std::min(x, size.x - x);
-    const float shadow = std::max(1 - Eased(y / shadowHeight), 0.8f * (1 - Eased(toSide / 6)));
+    const float toEnd = std::min(x, size.x - x);  // to the nearer end of the bar
+    const float fromAbove = 1 - Eased(y / shadowHeight), fromEnd = 0.8f * (1 - Eased(toEnd / 6));
+    const float shadow = std::max(fromAbove, fromEnd);
     return WithOpacity(Rgb(0x0a0705), 0.8f * shadow);
   });
-  const int parts = size.x < 200 ? 5 : 10;
-  const bool hasNotches = size.x > 60 && size.y > 12;
-  for (int i = 1; hasNotches && i < parts; ++i) {
-    const float x = size.x * i / parts;
-    brush.DrawLine({x, 0.3f * size.y}, {x, size.y - 3}, /*width=*/1,
-                   WithOpacity(Rgb(0x0a0705), 0.32f));
-    brush.DrawLine({x + 1, 0.4f * size.y}, {x + 1, size.y - 3}, /*width=*/0.8f,
-                   WithOpacity(Rgb(0xc9a56a), 0.16f));
-  }
+  PaintNotches(brush);
   brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
              Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*unevenness=*/0));
 }
