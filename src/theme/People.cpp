@@ -147,7 +147,7 @@ void PaintHead(Brush& brush, std::string_view words) {
     portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
     const Color moon = WithOpacity(Rgb(0xfff0d0), 0.35f);
     portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
-    Layer person(brush);
+    Layer person(brush);  // without the ground, because the lamp lights his edges
     Brush onLayer = person.Painter();
     PaintDrawing(onLayer, "people/half", place, LooksOf(name));
     PaintInLamplight(portrait, person, place);

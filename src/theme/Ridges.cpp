@@ -28,8 +28,10 @@ float Crest(const Ridge& ridge, Vec2 size, float x) {
   const float mountain = (mountainNoise + 1) / 2, peak = (peakNoise + 1) / 2;  // from 0 to 1
   // Squares make the summits steep, and the valleys flat. Peaks are half as high as mountains.
   const float rise = 0.8f * mountain * mountain + 0.4f * peak * peak;
+  // Some ridges are lower in the middle of the picture, so that one sees what is behind them.
   const float height = ridge.height * rise * HeightWithGap(ridge.gap, /*across=*/x / size.x);
-  return (ridge.base - height) * size.y;  // Both are parts of the picture's height.
+  // Both `base`, where the valleys are, and `height` are parts of the picture's height.
+  return (ridge.base - height) * size.y;
 }
 
 namespace {
@@ -38,13 +40,15 @@ namespace {
 using Edge = std::vector<float>;
 
 // Returns the upper edge of a ridge, with small rocks on it: its y position for each unit of the
-// picture's width. With the `scale` 2, the rocks are twice as large. The edge goes on a little
-// beyond the picture, because the slope at each place is measured towards the next one.
+// picture's width. `scale` is 1 in a large picture, and less in a small one, where the rocks are
+// smaller too.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
   constexpr float lineOfRocks = 5;  // Noise() is different along each line.
+  // DistanceBelow() needs the next two units of the edge, also at the right side of the picture.
+  const float end = size.x + 2;
   Edge edge;
-  for (float x = 0; x <= size.x + 2; ++x) {
+  for (float x = 0; x <= end; ++x) {
     const float rock = rockHeight * Noise(x / rockWidth, lineOfRocks, ridge.seed);
     edge.push_back(Crest(ridge, size, x) + rock);
   }
@@ -79,8 +83,8 @@ constexpr float strokeLength = 95;
 // point is below the edge. `slope` is above 0 where the edge falls to the right, and below 0 where
 // it falls to the left.
 float InkOnSlope(float x, float down, float slope, int seed) {
-  // How far the strokes run to the right for each unit down: more where the edge is steeper, but
-  // never so far that they would seem to lie.
+  // How far the strokes run to the right for each unit down: as far as the edge falls, but at most
+  // 0.8. Otherwise, they would run more sideways than down on steep slopes.
   const float slant = std::clamp(slope, -0.8f, 0.8f);
   const float start = x - slant * down;  // the x position where the stroke through the point begins
   // A random number from -1 to 1. It is different for each stroke, and changes slowly along it, so
@@ -94,20 +98,23 @@ float InkOnSlope(float x, float down, float slope, int seed) {
 }
 
 // Draws a ridge with ink: a line along its upper edge, and strokes that run down its slopes. With
-// the `scale` 2, all of them are twice as large. Only the part within `region` is painted.
+// the `scale` 0.5, all of them are half as large. Only the part within `region` is painted.
 void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
   const Color darkInk = Darker(ridge.color, 0.45f);
   const float lineWidth = 2 * scale, lineStrength = 0.8f * ridge.inkStrength;
   const float toSides = 14 * scale;  // The slope is measured between points so far to both sides.
   const auto inkAt = [&](float x, float y) {
-    // How far the point would be below the edge with the scale 1.
-    const float down = (y - YOf(edge, x)) / scale;
+    // InkOnSlope() knows the strokes as they are at the scale 1. So it needs the point's position
+    // at this scale: across the picture, and down from the edge.
+    const float across = x / scale, down = (y - YOf(edge, x)) / scale;
     const bool hasInk = down >= 0 && down <= strokeLength;
     if (!hasInk) return WithOpacity(darkInk, /*opacity=*/0);
+    // DistanceBelow() measures at a right angle to the edge. So the line is as thick on steep parts
+    // as on flat ones.
     const bool isOnLine = DistanceBelow(edge, x, y) < lineWidth;
     if (isOnLine) return WithOpacity(darkInk, lineStrength);
     const float slope = Slope(edge, x, toSides);
-    return WithOpacity(darkInk, ridge.inkStrength * InkOnSlope(x / scale, down, slope, ridge.seed));
+    return WithOpacity(darkInk, ridge.inkStrength * InkOnSlope(across, down, slope, ridge.seed));
   };
   brush.FillRect(region, inkAt);
 }
@@ -134,8 +141,8 @@ auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
 
 }  // namespace
 
-// Paints a chain of mountains, which fades downwards into mist. With the `scale` 2, the rocks on it
-// are twice as large.
+// Paints a chain of mountains, which fades downwards into mist. `scale` is 1 in a large picture,
+// and less in a small one, where the rocks on the mountains are smaller too.
 void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const Vec2 size = brush.Size();
   const Edge edge = RockyEdge(ridge, size, scale);

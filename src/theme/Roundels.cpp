@@ -45,8 +45,8 @@ float PaintGoldenRing(Brush& brush, Rect place) {
   constexpr float edgeWidth = 1.1f;
   constexpr Color dark = Rgb(0x2a1c14);
   const auto gold = Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0);
-  brush.Fill(Disc(middle + Vec2{0, 3}, radius), WithOpacity(ink, 0.5f),
-             /*softness=*/6);  // its shadow
+  const auto shadow = Disc(middle + Vec2{0, 3}, radius);
+  brush.Fill(shadow, WithOpacity(ink, 0.5f), /*softness=*/6);
   brush.Fill(Disc(middle, radius), dark);
   brush.Fill(Disc(middle, radius - edgeWidth), gold);
   brush.Fill(Disc(middle, radiusInRing + edgeWidth), dark);  // Only its edge will stay visible.

@@ -9,11 +9,12 @@
 #include "theme/People.h"
 #include "theme/Words.h"
 
-// Paints a stele with a glowing character. If `word` is 空 (empty), its treasure has been taken,
-// and it is blank.
+// Paints an upright stone, as the player finds them in ruins, with a glowing character. If `word`
+// is 空 (empty), he has already taken what the stone had for him, and it is blank.
 static void PaintStele(Brush& brush, std::string_view word) {
   PaintDrawing(brush, "tiles/stele", brush.Whole());
-  if (word == "空") return;
+  const bool isBlank = word == "空";
+  if (isBlank) return;
   const Vec2 middle = brush.Size() * Vec2{0.5f, 0.46f}, shadow = middle + Vec2{1, 1.5f};
   const float size = 0.32f * brush.Size().x;
   brush.Write(word, Face::Heading, size, shadow, Rgb(0x23443c));

@@ -9,10 +9,10 @@ namespace {
 
 constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are added to other colours
 
-// Returns about half of the width of a shape: its area divided by the length of its contour. This
-// is right for a long ribbon, whose area is length * width, and whose contour is 2 * length. A
-// hole adds its area instead of taking it away, so the result is too large for a ring. That only
-// makes its shadow wider.
+// Returns about half of the width of a shape, which decides how wide the shadow along its edge is.
+// This is its area divided by the length of its contour: a long ribbon has the area length * width,
+// and the contour 2 * length. The area of a hole is added too. So a ring gets a shadow that is a
+// little too wide, which does no harm.
 float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {
@@ -83,7 +83,7 @@ inline Color InShadow(Color color, float missing) {
 // Returns a colour on which some light falls, with a strength from 0 to 1. White reflects all of
 // it, and black less than half.
 inline Color Lit(Color color, Color light, float strength) {
-  constexpr float leastVisible = 0.01f;       // adds less than 1 to each part of the colour
+  constexpr float leastVisible = 0.01f;       // Less adds at most 2 of 255 to the colour.
   if (strength < leastVisible) return color;  // saves time
   const auto lighter = [=](uint8_t value, uint8_t added) {
     const float reflected = 0.4f + 0.6f * value / 255;
@@ -103,7 +103,7 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
 // Darkens what is behind the shape, where its shadow falls: a little lower, and to the right.
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;  // where the shadow is darkest
-  Mask shadow = softShape;
+  Mask shadow = softShape;          // the shape, blurred
   // `edgeWidth` is larger for a broad shape than for a thin one. So its shadow also falls further.
   const int right = static_cast<int>(edgeWidth / 6), down = static_cast<int>(edgeWidth / 3);
   shadow.MoveBy(right, down);

@@ -46,7 +46,8 @@ float LightAt(const Layer& emblem, Vec2 point, float reach) {
   for (int ring = 1; ring <= rings; ++ring)
     for (int i = 0; i < placesOnRing; ++i) {
       const Vec2 toRing{reach * ring / rings, 0};
-      const float degrees = 360.0f * i / placesOnRing + 15 * ring;  // Each ring is turned a little.
+      // Each ring is turned a little further, so that all 24 places lie in different directions.
+      const float degrees = 360.0f * i / placesOnRing + 15 * ring;
       sum += emblem.OpacityAt(point + Turned(toRing, /*around=*/{}, degrees));
     }
   return sum / (rings * placesOnRing);
@@ -71,10 +72,10 @@ Color ColorInLight(Color light, float down, float depth) {
   return Mix(light, inside, /*part=*/Between(0.25f, 1, depth));
 }
 
-// Paints the emblem of a skill as if it were made of light. Around it is a coloured glow, and
-// around that a dark one.
+// Paints the emblem of a skill, if it has one, as if it were made of light. Around it is a glow in
+// the colour `light`, and around that a dark one.
 void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color light) {
-  Layer emblem(brush);  // Only its shape matters.
+  Layer emblem(brush);  // Only its shape is used, not its colour.
   Brush onLayer = emblem.Painter();
   if (!PaintEmblem(onLayer, "skill", skill, place, lightPaper)) return;
   const float size = place.size.x;
@@ -141,7 +142,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
 }
 
 // Returns the main colour of a skill's picture. A small picture is enough to find it.
-static Color ColorOf(std::string_view skill, const Brush& brush) {
+static Color MainColorOf(std::string_view skill, const Brush& brush) {
   constexpr Vec2 size{40, 40};
   Layer picture(brush, size);
   Brush onPicture = picture.Painter();
@@ -158,8 +159,9 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   const Rect place = SquareAround(middleOfIcon, /*side=*/2 * reach);
   Layer layer(brush, place.size);
   Brush onLayer = layer.Painter();
-  const std::string colorOfRays = InkOf(ColorOf(skill, brush));
+  const std::string colorOfRays = InkOf(MainColorOf(skill, brush));
   PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", colorOfRays}});
+  // The card's golden line steps inwards at the corners. The rays end at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   brush.FillWithin(place, withinFrame, [&](float x, float y) {
     const float toEnd = 1 - Length(Vec2{x, y} - middleOfIcon) / reach;  // 0 at the end of the rays

@@ -82,19 +82,22 @@ class BroadStroke {
         dryLength(dryLength),
         seed(seed) {}
 
-  // Returns how far a point is from the edge of the ink, negative inside. A point is in the ink if
-  // it is within the outline of the stroke and, at the dry end, also on the trace of a hair.
+  // Returns how far a point is from the edge of the ink, negative inside. So of several edges
+  // around a point in the ink, the nearest has the largest number. A point is in the ink if it is
+  // within the outline of the stroke and, at the dry end, also on the trace of a hair.
   float operator()(float x, float y) const {
     const float across = AcrossAt(x, y);  // -1 at the upper edge of the stroke, 1 at the lower one
     const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
     const float beforeStart = StartAt(across) - x;
-    const float outside = std::max(aboveOrBelow, beforeStart);
-    // Up to `wetEnd`, all of the ink is wet. There, the nearest edge may be that of the first gap
-    // between dry hairs, which begins at least 2 units further right.
-    const float wetEnd = WetEndAt(across), firstGap = wetEnd + 2;
-    if (x < wetEnd) return std::max(outside, x - firstGap);
+    const float toOutline = std::max(aboveOrBelow, beforeStart);
+    const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
+    if (x < wetEnd) {
+      // The nearest edge may be that of a gap between the dry hairs. None begins before this place.
+      const float firstGap = wetEnd + 2;
+      return std::max(toOutline, x - firstGap);
+    }
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
-    return std::max(outside, ToHair(x, across, dryness));
+    return std::max(toOutline, ToHair(x, across, dryness));
   }
 
   // Returns where a point is between the upper edge of the stroke (-1) and the lower one (1).
@@ -129,19 +132,20 @@ class BroadStroke {
     return (dryness - LastsUntil(x, across)) * sharpness;
   }
 
-  // Returns at which dryness the hair at a point stops leaving ink, from 0.2 to 1. Hairs stick
-  // together in tufts, so neighbours stop at similar places.
+  // Returns at which part of the dry end the hair at a point stops leaving ink, from 0.2 to 1.
+  // Hairs stick together in tufts, so neighbours stop at similar places.
   float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
     const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
     const float lift = movement.lift * across;  // -1 where the hairs leave the paper first
     const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * lift;
-    // A word may reach into the dry part, so each hair lasts at least until 0.2. Those with less
-    // ink get as much more than 0.2 as they had less: 0.1 becomes 0.3. If all of them stopped at
-    // 0.2, one would see a straight edge.
+    // A word on the stroke may reach into the dry end, so each hair lasts at least until 0.2. If
+    // all hairs with less ink stopped there, one would see a straight edge. So they get as much
+    // more than 0.2 as they had less: 0.1 becomes 0.3.
     constexpr float least = 0.2f;
     const float enough = ink < least ? least + (least - ink) : ink;
+    // The longest hairs don't stop in a straight line either, but between 0.8 and 1.
     const float most = 0.9f + 0.1f * hair;
     return std::min(enough, most);
   }
@@ -156,22 +160,23 @@ struct Tones {
   Color dark, light;
 };
 
-// Returns how light the line of each hair is: 0 is the dark tone of the stroke, and 1 its light
-// one. The first hair is at the upper edge of the stroke, and the last one at the lower edge.
+// Returns how light the line of each hair is: 0 or less is the dark tone of the stroke, and 1 its
+// light one. The first hair is at the upper edge of the stroke, and the last one at the lower edge.
 std::array<float, 64> LightnessOfHairs(int seed) {
   std::array<float, 64> lightness;
   for (int i = 0; i < std::ssize(lightness); ++i) {
     const float place = static_cast<float>(i);
     const float hair = Noise(place / 2.5f, 0, seed);   // from -1 to 1
     const float tuft = Noise(place / 9, 0, seed + 1);  // similar for neighbours
+    // At most 0.65, so that each line can still get lighter towards the end of the stroke.
     lightness[i] = 0.2f + 0.25f * hair + 0.2f * tuft;
   }
   return lightness;
 }
 
-// Paints a broad stroke of ink from left to right. At its end, the brush runs dry over a length of
-// `dryLength`. Each hair of the brush leaves a line with a tone of its own, which gets lighter
-// while the ink is used up. Each seed has other hairs.
+// Paints a broad stroke of ink from left to right. `movement` says how the hand leads the brush. At
+// its end, the brush runs dry over a length of `dryLength`. Each hair of the brush leaves a line
+// with a tone of its own, which gets lighter while the ink is used up. Each seed has other hairs.
 void PaintBroadStroke(Brush& brush, Tones tones, const Movement& movement, float dryLength,
                       int seed) {
   const BroadStroke stroke(brush.Size(), movement, dryLength, seed);
@@ -192,7 +197,8 @@ void PaintSplash(Brush& brush, Color color, int seed) {
   const Vec2 size = brush.Size();
   const bool isAbove = seed % 2 == 0;
   for (int i = 0; i < 4; ++i) {
-    // Each drop of each stroke has random values of its own. Their numbers only tell them apart.
+    // These values look random, but those with the same `number` and `drop` are always the same. So
+    // each value of a drop has another `number`, and each drop of each stroke another `drop`.
     const int drop = 10 * seed + i;
     const float fromEnd = size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
     const float fromEdge = size.y * RandomBetween(0.04f, 0.2f, /*number=*/3, drop);
@@ -239,13 +245,14 @@ void PaintUnderline(Brush& brush, Color color) {
 }
 
 // Paints the dark bar at the top or the bottom of the screen. Its inner side, towards the page, has
-// a torn edge and a golden line. Its other three sides lie outside the picture.
+// a torn edge and a golden line.
 void PaintBar(Brush& brush, bool isTop) {
   const Vec2 size = brush.Size();
   // Heights in the picture. The page is below the bar at the top, and above the one at the bottom.
   const float tornEdge = isTop ? size.y - 9 : 9;
   const float goldenLine = isTop ? size.y - 17 : 17;
-  constexpr float outside = 30;  // how far the other three sides are outside the picture
+  // Rough() tears all four sides. The other three are hidden, so far outside the picture.
+  constexpr float outside = 30;
   const float top = isTop ? -outside : tornEdge;
   const float bottom = isTop ? tornEdge : size.y + outside;
   const Rect bar{{-outside, top}, {size.x + 2 * outside, bottom - top}};

@@ -266,13 +266,13 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
-// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. The
-// land around it is painted further to the left than the drawing's box, and fills the whole card.
+// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. Its
+// drawing also has land to the left of its box, which fills the rest of the card.
 void PaintScene(Brush& brush, std::string_view place) {
   constexpr Vec2 box{480, 380};         // the size of all drawings of places, in their own units
-  constexpr float landLeftOfBox = 220;  // painted, though it lies outside the box
+  constexpr float landLeftOfBox = 220;  // how wide the land beside the box is
   const Vec2 card = brush.Size();
-  // The box and the land together cover the card.
+  // The drawing is made just so large that the box and this land cover the card.
   const float scale = std::max(card.x / (landLeftOfBox + box.x), card.y / box.y);
   const Vec2 size = box * scale;
   const float tooHigh = size.y - card.y;
@@ -298,7 +298,8 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
     PaintHurtPerson(brush, name);
 }
 
-// Paints a fighter who burns away. "2 foe 狼" is the second picture of a burning wolf.
+// Paints a defeated fighter who burns away. "2 foe 狼" is the second picture of a burning wolf. He
+// still looks as when the last blow hit him.
 void PaintBursting(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);

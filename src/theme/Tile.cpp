@@ -90,7 +90,8 @@ void PaintGoldenRim(Brush& brush) {
 }
 
 // Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,
-// which is a digit such as "4". The light is brightest in the middle of the wall.
+// which is a digit such as "4". The wall is brightest in its middle: golden in the light of a lamp,
+// and otherwise also in the colour of the quality.
 void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);

@@ -17,11 +17,12 @@ using namespace Palette;
 void PaintHall(Brush& brush, std::string_view kind) {
   constexpr float nameHeight = 26, shadowHeight = 10;
   const Rect room{{0, 0}, brush.Size() - Vec2{0, nameHeight}};
-  constexpr float widthByHeight = 1.2f;  // of all these drawings, which fill the room's middle
+  // The drawing will lie in the middle of this room, as large as it fits. All drawings of buildings
+  // have the same shape.
+  constexpr float widthByHeight = 1.2f;
   const float width = std::min(room.size.x, widthByHeight * room.size.y);
   const float height = width / widthByHeight;
-  // The buildings stand a little above the lower edge of their drawings, which is half a height
-  // below the middle.
+  // The building stands on its shadow, a little above the drawing's lower edge.
   const float ground = room.Center().y + 0.46f * height;
   const Rect shadow{{room.Center().x - 0.4f * width, ground - shadowHeight / 2},
                     {0.8f * width, shadowHeight}};
@@ -50,7 +51,8 @@ static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
 }
 
 // Paints a little scene for a task. `words` are the task's quality, its name, and what the player
-// has to do. The frame and the sky have the colour of the quality.
+// has to do. The last word that has a scene decides which one it is. The frame and the sky have the
+// colour of the quality.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = PigmentOf(words);  // only reads the quality, which is the first word
   PaintInFrame(brush, color, [&](Brush& scene, Rect place) {
@@ -62,7 +64,7 @@ void PaintTask(Brush& brush, std::string_view words) {
 
 // Paints a little scene for a task, which fades towards the right. Pages put this picture on the
 // left end of a dark card. `words` are the task's quality, its name, and what the player has to do.
-// The sky has the colour of the quality.
+// The last word that has a scene decides which one it is. The sky has the colour of the quality.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place = brush.Whole();
   const Color color = PigmentOf(words);  // only reads the quality, which is the first word
