@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <cstdio>
 #include <exception>
 #include <set>
@@ -9,6 +11,7 @@
 #include "land/Scenery.h"
 #include "land/Yunze.h"
 #include "rules/worlds.h"
+#include "theme/Drawing.h"
 #include "theme/Lands.h"
 
 namespace {
@@ -58,16 +61,23 @@ std::vector<Vec2> Places(const CsvManager& tables) {
 
 }  // namespace
 
-// For developers: paints the land of the world map anew, after a place has moved.
+// For developers: paints the lands of the mortal worlds anew, after a place has moved or a drawing
+// has changed.
 int main() try {
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(Places(tables), Roads(tables));
-  constexpr int pixelsPerUnit = 2, quality = 70;
+  constexpr int pixelsPerUnit = 2, quality = 62;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
-  SaveJpeg(picture, "assets/lands/yunze.jpg", quality);
+  SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
+  for (const char* name : {"shijie07", "shijie14"}) {
+    picture = Bitmap(picture.width, picture.height);
+    brush.Fill(Everywhere(), Rgb(0xe5ddc3));
+    PaintDrawing(brush, fmt::format("lands/{}", name), brush.Whole());
+    SaveJpeg(picture, fmt::format("assets/lands/{}.jpg", name).c_str(), quality);
+  }
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());
   return 1;

@@ -92,7 +92,7 @@ void PaintLand(Brush& brush, std::string_view name) {
 
 // Returns a point of the road between two places, as seen by somebody who walks to the right: x is
 // the way ahead, and y is how far the road bends to the side. `part` is 0 at its start and 1 at its
-// end. The roads in assets/lands/yunze.jpg have the same bends, so that the dashed lines lie on
+// end. The roads in assets/lands/shijie01.jpg have the same bends, so that the dashed lines lie on
 // them.
 Vec2 PointOfRoad(float length, float part) {
   constexpr float widestBend = 16.6f;

@@ -112,15 +112,7 @@ bool IsOnClouds(const WorldMapData& world) {
 
 // Returns the picture of a world's land, on which its roads are drawn.
 std::string LandOf(const WorldMapData& world) {
-  if (world.id == mortalWorld) return "painted-land yunze";
-  return IsOnClouds(world) ? "cloud-land " + world.spriteName : "land";
-}
-
-// Returns the picture of the mountains and woods that hide parts of the roads, or "" if there are
-// none. The main mortal world has all of them in the picture of its land, where no road is.
-std::string RangesOf(const WorldMapData& world) {
-  const bool hasNone = world.id == mortalWorld || IsOnClouds(world);
-  return hasNone ? "" : "drawing lands/" + world.spriteName;
+  return (IsOnClouds(world) ? "cloud-land " : "painted-land ") + world.spriteName;
 }
 
 // Returns whether the player can zoom the map. Immortal worlds are always shown in full size.
@@ -174,7 +166,6 @@ void WorldMapPanel::UpdateShow() {
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   map.SetPicture(LandOf(world));
-  ranges.SetPicture(RangesOf(world));
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
   view->SetZoom(isFullSize ? 1 : 0.8f);

@@ -47,7 +47,6 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   Button backBtn{this, "head/backBtn", &WorldMapPanel::OnBackBtnClick, "返回"};
   Nested<MapView> view{this, "view"};
   Image map{this, "view/map"};
-  Image ranges{this, "view/map/ranges"};  // mountains, above the roads
   Rows<MapLineItemUI> lines{this, "view/map/lines"};
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
