@@ -92,7 +92,8 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
     if (x < wetEnd) {
-      // The nearest edge may be that of a gap between the dry hairs. None begins before this place.
+      // The nearest edge may be that of a gap between the dry hairs. None begins before this place,
+      // since all hairs leave ink for a little longer.
       const float firstGap = wetEnd + 2;
       return std::max(toOutline, x - firstGap);
     }

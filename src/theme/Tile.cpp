@@ -172,6 +172,7 @@ void PaintInAlcove(Brush& brush, const std::function<void(Brush& brush, Rect pla
   PaintBorder(brush, frame, Rgb(0x4d3a26));
   Layer alcove(brush);
   Brush onAlcove = alcove.Painter();
+  // The drawing only shows the lattices beside its window if there is a colour called "lattices".
   const bool hasRoomForLattices = wall.size.x > 1.55f * wall.size.y;
   PaintDrawing(onAlcove, "places/alcove", wall,
                hasRoomForLattices ? Inks{{"lattices", "bronze"}} : Inks{});

@@ -224,7 +224,7 @@ static void PaintFaintPortrait(Brush& brush) {
   PaintDrawing(onPortrait, "people/portrait", place, LooksOf(firstMan));
   brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
     const Color color = portrait.At({x, y});
-    const float brightness = 0.15f + 0.45f * BrightnessOf(color);  // from 0.15 to 0.6
+    const float brightness = 0.15f + 0.45f * BrightnessOf(color);  // at most 0.6, so it stays faint
     return Faded(BetweenBrownAndGold(brightness), 0.85f * color.a / 255.0f);
   });
 }
