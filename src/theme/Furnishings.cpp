@@ -35,11 +35,7 @@ constexpr float toGoldenLine = cardMargin + 3.5f;
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
   const auto opening = SteppedBox(brush.WithinMargin(toGoldenLine), /*step=*/6);
-  // A shape is a function that returns a negative number for points inside. The frame is the card
-  // without the opening: there, both card() and -opening() are negative.
-  const auto frame =
-      DistanceToEdge([=](float x, float y) { return std::max(card(x, y), -opening(x, y)); });
-  brush.Fill(frame, Rgb(0x2f2621));
+  brush.Fill(WithHole(card, opening), Rgb(0x2f2621));
   brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, toGoldenLine);
 }
@@ -200,8 +196,8 @@ void PaintSocket(Brush& brush, std::string_view sign) {
 // picture.
 static auto BlurredShape(const Layer& thing, const Brush& brush, float distance) {
   const float pixelsPerUnit = brush.PixelsPerUnit();
-  const int lastColumn = brush.Pixels().first - 1, lastRow = brush.Pixels().second - 1;
-  Mask shape(/*left=*/0, /*top=*/0, lastColumn + 1, lastRow + 1);
+  const int columns = brush.Pixels().first, rows = brush.Pixels().second;
+  Mask shape(/*left=*/0, /*top=*/0, /*right=*/columns, /*bottom=*/rows);
   shape.CoverWhere([&](int column, int row) {
     const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
     return thing.OpacityAt(place) > 0.6f;  // Steam and glows don't belong to the shape.
@@ -210,8 +206,8 @@ static auto BlurredShape(const Layer& thing, const Brush& brush, float distance)
   return [=, shape = std::move(shape)](Vec2 point) {
     const Vec2 pixel = point * pixelsPerUnit;
     // Beyond the picture's edge, the nearest pixel counts.
-    return shape.At(std::clamp(static_cast<int>(pixel.x), 0, lastColumn),
-                    std::clamp(static_cast<int>(pixel.y), 0, lastRow));
+    return shape.At(std::clamp(static_cast<int>(pixel.x), 0, columns - 1),
+                    std::clamp(static_cast<int>(pixel.y), 0, rows - 1));
   };
 }
 
@@ -264,8 +260,8 @@ void PaintNiches(Brush& brush, std::string_view words) {
   constexpr float gap = 8;
   const float toNextColumn = (brush.Size().x + gap) / columns;
   const float toNextRow = (brush.Size().y + gap) / rows;
-  // The page writes a text below each of the player's own treasures. If he has some, all niches end
-  // above these texts.
+  // The page writes a text below each of the player's own treasures. If he has some, all niches are
+  // only as high as his, and the rest of their row stays free.
   constexpr float heightAboveText = 140;
   const bool hasTexts = owned > 0;
   const float height = hasTexts ? heightAboveText : toNextRow - gap;

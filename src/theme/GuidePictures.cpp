@@ -9,11 +9,8 @@ using namespace Palette;
 void PaintSpotlight(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   const float radius = brush.Size().x * 0.4f;
-  const auto hole = Disc(center, radius);
-  // A shape is a function that returns a negative number for points inside it. So with the other
-  // sign, it is everything around the hole.
-  const auto aroundHole = DistanceToEdge([=](float x, float y) { return -hole(x, y); });
-  brush.Fill(aroundHole, Rgb(0x191412), /*softness=*/radius * 0.05f);
+  const auto page = WithHole(Everywhere(), Disc(center, radius));
+  brush.Fill(page, Rgb(0x191412), /*softness=*/radius * 0.05f);
 }
 
 // Paints a ring with rays, which draws the player's attention to a button. It is one picture of an

@@ -31,17 +31,14 @@ void WriteName(Brush& brush, std::string_view name) {
 }
 
 // Returns the level that an item's name tells: 3 for 三级赤阳石, 2 for 断岳灵剑·二转, and 0 for a
-// name without a level. No item has a level above ten, so its numeral is always one character.
+// name without a level. No item has a level above ten.
 int LevelIn(std::string_view name) {
-  static constexpr std::string_view numerals = "一二三四五六七八九十";
-  constexpr size_t bytes = 3;                                     // of each of these characters
-  for (const std::string_view word : {"级", "品", "阶", "转"}) {  // all mean a level
-    const size_t at = name.find(word);
-    const bool hasNumeral = at != name.npos && at >= bytes;  // or another character before it
-    if (!hasNumeral) continue;
-    const std::string_view before = name.substr(at - bytes, bytes);
-    const size_t numeral = numerals.find(before);
-    if (numeral != numerals.npos) return static_cast<int>(numeral / bytes) + 1;
+  constexpr const char* numerals[] = {"一", "二", "三", "四", "五", "六", "七", "八", "九", "十"};
+  int level = 0;
+  for (const char* numeral : numerals) {
+    ++level;
+    for (const char* word : {"级", "品", "阶", "转"})  // all mean a level
+      if (name.find(fmt::format("{}{}", numeral, word)) != name.npos) return level;
   }
   return 0;
 }
@@ -111,7 +108,8 @@ void PaintTreasure(Brush& brush, std::string_view words) {
   const bool isOwned = QualityOf(quality) > 0;
   if (isOwned)
     PaintOnShelf(brush, quality, Light::Lamplight, [=](Brush& shelf, Rect place) {
-      PaintThing(shelf, name, quality, PlaceOfTreasure(place));
+      const Rect larger = PlaceOfTreasure(place);  // Other things leave more of the shelf free.
+      PaintThing(shelf, name, quality, larger);
     });
   else
     PaintInAlcove(brush,

@@ -39,8 +39,8 @@ struct Enlarged {
   Rect place;
   int wholeHeight;  // of the file, in pixels
 
-  // Returns which row of the file belongs to a height, such as 7.3, between the rows 7 and 8.
-  float RowAt(float y) const { return (y - place.min.y) / place.size.y * wholeHeight; }
+  // Returns how many rows of the file are above a height of the painted picture, such as 7.3.
+  float RowsAbove(float y) const { return (y - place.min.y) / place.size.y * wholeHeight; }
 };
 
 // Returns how many rows of the brush's picture, counted from its top, can be painted as soon as
@@ -52,17 +52,20 @@ static int RowsThatCanBePainted(const Brush& brush, const Enlarged& picture,
   const int lastKnownRow = band.top + band.rows.height - 1;  // of the file
   const bool isLastBand = lastKnownRow == band.wholeHeight - 1;
   if (isLastBand) return rows;
+  // Returns between the middles of which rows of the file a painted row lies: for 7.3, 7 and 8.
   const auto placeInFile = [&](int row) {
-    return picture.RowAt((row + 0.5f) / brush.PixelsPerUnit()) - 0.5f;
+    const float middle = (row + 0.5f) / brush.PixelsPerUnit();
+    return picture.RowsAbove(middle) - 0.5f;
   };
   int count = 0;
   while (count < rows && placeInFile(count) < lastKnownRow) ++count;
   return count;
 }
 
-// Paints a JPEG file, stretched over a place. Only a band of a few rows of the file is decoded at a
-// time, because all of them would need up to 23 MB. The last row of a band is also the first one of
-// the next, so that colours can be mixed across them. Returns false if there is no such file.
+// Paints a JPEG file, stretched over a place. Around it, the colours of its edges go on over the
+// whole picture. Only a band of a few rows of the file is decoded at a time, because all of them
+// would need up to 23 MB. The last row of a band is also the first one of the next, so that colours
+// can be mixed across them. Returns false if there is no such file.
 bool PaintFile(Brush& brush, const std::string& name, Rect place) {
   const auto file = Assets::Read(name);
   if (!file) return false;
@@ -80,7 +83,7 @@ bool PaintFile(Brush& brush, const std::string& name, Rect place) {
     const float columnsPerUnit = band.rows.width / place.size.x;
     brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {
       return ColorBetweenPixels(band.rows, (x - place.min.x) * columnsPerUnit,
-                                picture.RowAt(y) - band.top);
+                                picture.RowsAbove(y) - band.top);
     });
     painted = end;
   });
@@ -108,8 +111,8 @@ void PaintRoad(Brush& brush) {
   };
   constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
-  // Each end of the road lies under the picture of a place. This is a little transparent, so that
-  // dashes would be seen through it. So there are none.
+  // The pictures of both places cover the ends of the road. They are a little transparent, and
+  // dashes would shine through them. So there are none.
   constexpr float underPlace = 38.4f;
   for (float i = 0; i < dashes; ++i) {
     // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
