@@ -60,13 +60,14 @@ void AddAge(std::string_view name, Inks& inks) {
 // is a digit, or empty if the item has none.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
-  Inks inks{{"quality", qualityColor}, {"grade", std::string(quality)}};
+  Inks inks{{"quality", qualityColor}};
+  inks.emplace("grade", quality);  // for ores, which have another shape for each quality
   // Better items have more ornaments. A drawing only paints its ornament for "rank3" if there is a
   // colour with this name, and an item of quality 3 has "rank1", "rank2" and "rank3".
   AddSteps("rank", QualityOf(quality), qualityColor, inks);
   AddSteps("level", LevelIn(itemName), "gold", inks);  // the same for a level in the item's name
   AddAge(itemName, inks);                              // the same for a herb's age
-  // An emblem is a sign for what the item does: a book has that of the skill it teaches.
+  // An emblem is a sign for what the item is about, such as the skill that a book teaches.
   const std::string emblem = FindEmblem("item", itemName);
   if (!emblem.empty()) inks.emplace("emblem", emblem);
   return inks;

@@ -93,7 +93,7 @@ Inks LooksOf(std::string_view name) {
   const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
   if (isPlayer) {
     AddCostume(name, looks);
-    // What the costume leaves open, such as the face, is that of the man, woman or demon he plays.
+    // What the costume leaves open is that of the man, woman or demon whom the picture shows.
     AddLooks(KindOfPlayer(name), looks);
   } else {
     AddRandomLooks(name, looks);
