@@ -81,22 +81,21 @@ void PaintOpenTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
 }
 
-// Returns how a colour looks at night.
-static Color Moonlit(Color color) {
-  const float brightness = BrightnessOf(color);
-  return Mix(color, Mix(Rgb(0x0e1c26), Rgb(0x5f8794), brightness), /*part=*/0.8f);
+// Returns how a colour looks in thick mist.
+static Color InMist(Color color) {
+  const Color mist = Mix(Rgb(0x8d9a9a), Rgb(0xdcdacc), /*part=*/BrightnessOf(color));
+  return Mix(color, mist, /*part=*/0.86f);
 }
 
-// Paints a scroll that can't be opened now: its picture is dark and blue, as if it were night.
-// `word` is what the scroll is for, such as 炼器.
+// Paints a scroll that can't be opened now. Its picture lies in mist.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
   PaintScroll(onLayer, word);
-  const Rect picture = PaperOfScroll(brush);
+  const Rect paper = PaperOfScroll(brush);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
-    return picture.Contains({x, y}) ? Moonlit(color) : color;
+    return paper.Contains({x, y}) ? InMist(color) : color;
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include "theme/Backdrop.h"
 #include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/Furnishings.h"
 #include "theme/Palette.h"
 #include "theme/Vignettes.h"
@@ -32,16 +33,32 @@ void PaintFibres(Brush& brush) {
   }
 }
 
-// Paints a wooden rod with golden ends. It is lit from above, and nearly as long as the picture is
-// wide. Its middle is at the height `middleY`.
+// Paints a turned piece of gold with a dark contour: a box or a disc that is lit from above.
+void PaintTurnedGold(Brush& brush, Rect place, float radius) {
+  constexpr float contour = 0.9f;
+  constexpr Vec2 around{-contour, -contour};
+  brush.FillWithin(WithoutMargin(place, {-3, -3}),
+                   Box(WithoutMargin(place, around), radius + contour), Rgb(0x3a2415));
+  brush.FillWithin(place, Box(place, radius),
+                   Downwards(place, Rgb(0xffe9ae), Rgb(0x9c6a24), /*unevenness=*/0));
+}
+
+// Paints a rod of dark, polished wood, which is nearly as long as the picture is wide. Its middle
+// is at the height `middleY`. At both ends, it has a golden ring, a thin neck and a knob.
 void PaintRod(Brush& brush, float middleY) {
-  constexpr float thickness = 9, margin = 8;  // The margin is beside both ends.
+  constexpr float thickness = 9, margin = 14;  // The margin has room for the golden ends.
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
-  brush.Fill(Box(rod, /*radius=*/4),
-             Downwards(rod, Rgb(0x7a5a45), Rgb(0x35241c), /*unevenness=*/0));
-  for (const float x : {rod.min.x, rod.Max().x}) {
-    const Rect end = RectAround({x, middleY}, /*half=*/{3.5f, 6});
-    brush.Fill(Box(end, /*radius=*/2), gold);
+  PaintShadow(brush, rod, /*radius=*/3, WithOpacity(ink, 0.4f), /*softness=*/5);
+  brush.FillWithin(rod, Box(rod), Downwards(rod, Rgb(0x84503a), Rgb(0x2c1a14), /*unevenness=*/0));
+  const float lightY = middleY - 0.24f * thickness;  // where the polish shines
+  brush.DrawLine({rod.min.x, lightY}, {rod.Max().x, lightY}, /*width=*/1.1f,
+                 WithOpacity(Rgb(0xf0c8a0), 0.55f));
+  for (const float outwards : {-1.0f, 1.0f}) {
+    const float end = outwards < 0 ? rod.min.x : rod.Max().x;
+    const auto at = [&](float away) { return Vec2{end + outwards * away, middleY}; };
+    PaintTurnedGold(brush, RectAround(at(4), /*half=*/{2, 2.2f}), /*radius=*/0);        // neck
+    PaintTurnedGold(brush, RectAround(at(8), /*half=*/{3.4f, 3.8f}), /*radius=*/3.4f);  // knob
+    PaintTurnedGold(brush, RectAround(at(0.5f), /*half=*/{2, 5.6f}), /*radius=*/1);     // ring
   }
 }
 
@@ -110,21 +127,51 @@ Rect PaperOfScroll(const Brush& brush) {
 void PaintPole(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float outside = 9;  // how far each end is outside the picture
-  const Rect pole{{-outside, 1}, {size.x + 2 * outside, size.y - 4}};
-  PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.4f), /*softness=*/3);
-  brush.Fill(Box(pole), Downwards(pole, Rgb(0x8f8a52), Rgb(0x4a4a2c), /*unevenness=*/0.1f));
-  constexpr float firstKnot = 48, toNextKnot = 77.5f;
-  for (float x = firstKnot; x < size.x; x += toNextKnot) {
-    const Rect knot{{x, 0.5f}, {2, size.y - 3}};  // a little thicker than the pole
-    brush.FillRect(knot, Rgb(0x33331e));
+  const Rect pole{{-outside, 1.5f}, {size.x + 2 * outside, size.y - 5.5f}};
+  constexpr Color contour = Rgb(0x3b3a20);
+  PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.4f), /*softness=*/4);
+  brush.Fill(Box(WithoutMargin(pole, {0, -0.8f})), contour);
+  brush.Fill(Box(pole), Downwards(pole, Rgb(0xc3b878), Rgb(0x6a6638), /*unevenness=*/0.08f));
+  const float lightY = pole.min.y + 0.3f * pole.size.y;
+  brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xf6efc0), 0.7f));
+  // The joints are a little thicker than the pole, with a light edge beside a dark one.
+  constexpr float firstJoint = 10, toNextJoint = 155;
+  for (float x = firstJoint; x < size.x; x += toNextJoint) {
+    const Rect joint{{x, pole.min.y - 0.8f}, {4, pole.size.y + 1.6f}};
+    brush.Fill(Box(WithoutMargin(joint, {-0.8f, -0.8f}), /*radius=*/1.5f), contour);
+    brush.Fill(Box(joint, /*radius=*/1.5f),
+               Downwards(joint, Rgb(0xd8cd8e), Rgb(0x7a7440), /*unevenness=*/0));
+    brush.FillRect({{x + 1.6f, joint.min.y}, {0.9f, joint.size.y}}, contour);
   }
 }
 
-// Paints the red cord by which a scroll hangs from a nail.
+// Paints the red cord by which a scroll hangs from a golden nail. Its ends are tied to the rod.
 static void PaintCord(Brush& brush, Rect silk) {
-  const Vec2 nail{silk.Center().x, 3};
-  for (const float end : {silk.min.x + 6, silk.Max().x - 6})
-    brush.DrawLine(nail, {end, silk.min.y}, /*width=*/1.6f, sealRed);
+  const Vec2 nail{silk.Center().x, 5};
+  const Color shadow = Darker(sealRed, 0.55f);
+  for (const float x : {silk.min.x + 12, silk.Max().x - 12}) {
+    const Vec2 end{x, silk.min.y - 4};
+    brush.DrawLine(nail, end, /*width=*/2.8f, shadow);
+    brush.DrawLine(nail, end, /*width=*/1.5f, Rgb(0xd4483a));
+  }
+  brush.FillDisc(nail, /*radius=*/4, Rgb(0x3a2415));
+  brush.FillDisc(nail, /*radius=*/3.1f, gold);
+  brush.FillDisc(nail - Vec2{0.8f, 0.9f}, /*radius=*/1.1f, Rgb(0xfff0c0));
+}
+
+// Paints the loops of the cord around the upper rod, and a tassel that hangs from its right end.
+static void PaintLoopsAndTassel(Brush& brush, Rect silk) {
+  for (const float x : {silk.min.x + 12, silk.Max().x - 12}) {
+    const Rect loop = RectAround({x, silk.min.y}, /*half=*/{1.8f, 5.2f});
+    brush.FillWithin(WithoutMargin(loop, {-2, -2}), Box(WithoutMargin(loop, {-0.7f, -0.7f}), 1.5f),
+                     Darker(sealRed, 0.55f));
+    brush.FillRect(loop, Rgb(0xd4483a));
+  }
+  const Vec2 top{silk.Max().x + 6, silk.min.y + 3};
+  constexpr float cord = 12;
+  constexpr Vec2 size{16, 24};
+  brush.DrawLine(top, top + Vec2{0, cord + 2}, /*width=*/1.5f, sealRed);
+  PaintDrawing(brush, "items/parts/hanging-tassel", {top + Vec2{-size.x / 2, cord}, size});
 }
 
 // Paints a small red square near the lower right corner of a sheet.
@@ -148,4 +195,5 @@ void PaintScroll(Brush& brush, std::string_view word) {
   brush.Fill(Outline(Box(paper), /*width=*/1), WithOpacity(wood, 0.6f));
   PaintRod(brush, silk.min.y);
   PaintRod(brush, silk.Max().y);
+  PaintLoopsAndTassel(brush, silk);
 }
