@@ -49,13 +49,13 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints how a fight has ended: the character 胜 (won) in a red seal on a golden lotus, or 败
-// (lost) in a grey seal.
+// Paints how a fight has ended: the character 胜 (won) in a red seal with golden light, or 败
+// (lost) in a grey one.
 void PaintVerdict(Brush& brush, std::string_view character) {
   const bool isWon = character == "胜";
   const Color seal = isWon ? sealRed : Rgb(0x4b4440);
   Inks inks{{"seal", InkOf(seal)}};
-  if (isWon) inks["won"] = "yes";  // adds the lotus
+  if (isWon) inks["won"] = "yes";  // adds the light
   PaintDrawing(brush, "widgets/verdict", brush.Whole(), inks);
   const Vec2 middle = brush.Size() * Vec2{0.503f, 0.498f};  // of the seal in the drawing
   const Vec2 shadow = middle + Vec2{2, 2.5f};

@@ -52,8 +52,8 @@ void PaintGroove(Brush& brush) {
              Downwards(brush.Whole(), Rgb(0x0f0b0a), Rgb(0x5a463c), /*unevenness=*/0));
 }
 
-// Paints the full part of a slim bar. Light falls on its upper edge. Below, it is so dark that white
-// digits can be read on it.
+// Paints the full part of a slim bar. Light falls on its upper edge. Below, it is so dark that
+// white digits can be read on it.
 void PaintSlimBar(Brush& brush, Color color) {
   const Rect bar = brush.WithinMargin(std::min(0.8f, 0.08f * brush.Size().y));
   const float radius = std::min(3.5f, bar.size.y / 2);

@@ -187,7 +187,7 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
   constexpr float fall = 0.13f, stay = 1.55f;  // in seconds
   // How far the seal is from the middle of the side. Without fighters, it is nearer to the middle
   // of the stage; `side` is -1 on the left, and 1 on the right.
-  const Vec2 away = isAmongFighters ? Vec2{0, 150} : Vec2{-34 * static_cast<float>(side), -62};
+  const Vec2 away = isAmongFighters ? Vec2{0, 150} : Vec2{-46 * static_cast<float>(side), -62};
   const float scale = isAmongFighters ? 0.5f : 1;
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + away);
