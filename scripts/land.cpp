@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include <cstdio>
 #include <exception>
 #include <set>
@@ -59,25 +57,35 @@ std::vector<Vec2> Places(const CsvManager& tables) {
   return places;
 }
 
+constexpr int quality = 62;  // of the files
+
+// Saves the land of a small world, which is a drawing. It has fewer pixels than that of the main
+// world, because its map has no button that enlarges it.
+void SaveDrawnLand(const std::string& name) {
+  constexpr float pixelsPerUnit = 1.5f;
+  Bitmap picture(static_cast<int>(Yunze::size.x * pixelsPerUnit),
+                 static_cast<int>(Yunze::size.y * pixelsPerUnit));
+  Brush brush(picture, pixelsPerUnit);
+  brush.Fill(Everywhere(), Rgb(0xe5ddc3));
+  PaintDrawing(brush, "lands/" + name, brush.Whole());
+  SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
+}
+
 }  // namespace
 
-// For developers: paints the lands of the mortal worlds anew, after a place has moved or a drawing
+// For developers: paints the lands of all worlds anew, after a place has moved or a drawing
 // has changed.
 int main() try {
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(Places(tables), Roads(tables));
-  constexpr int pixelsPerUnit = 2, quality = 62;
+  constexpr int pixelsPerUnit = 2;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
-  for (const char* name : {"shijie07", "shijie14"}) {
-    picture = Bitmap(picture.width, picture.height);
-    brush.Fill(Everywhere(), Rgb(0xe5ddc3));
-    PaintDrawing(brush, fmt::format("lands/{}", name), brush.Whole());
-    SaveJpeg(picture, fmt::format("assets/lands/{}.jpg", name).c_str(), quality);
-  }
+  for (const auto [id, world] : tables.worldMapDatas)
+    if (id != mortalWorld) SaveDrawnLand(world->spriteName);
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());
   return 1;

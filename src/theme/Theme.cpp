@@ -355,8 +355,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},
     {"verdict", PaintVerdict},
-    {"cloud-land",
-     [](Brush& brush, auto land) { PaintBackdrop(brush, fmt::format("cloud-lands/{}", land)); }},
     {"cloud", PaintWhiteCloud},
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},

@@ -105,16 +105,6 @@ int PlaceOfPlayer(int world) {
   return town;
 }
 
-// Returns whether the world is in the clouds, as all immortal ones are.
-bool IsOnClouds(const WorldMapData& world) {
-  return world.xianfanFlag == 1;
-}
-
-// Returns the picture of a world's land, on which its roads are drawn.
-std::string LandOf(const WorldMapData& world) {
-  return (IsOnClouds(world) ? "cloud-land " : "painted-land ") + world.spriteName;
-}
-
 // Returns whether the player can zoom the map. Immortal worlds are always shown in full size.
 bool CanZoom(const WorldMapData& world) {
   return world.scaleFlag && !IsInImmortalWorld();
@@ -165,7 +155,7 @@ void WorldMapPanel::UpdateShow() {
 // Draws the land of a world that the player has just entered, and scrolls to where he begins.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
-  map.SetPicture(LandOf(world));
+  map.SetPicture("painted-land " + world.spriteName);
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
   view->SetZoom(isFullSize ? 1 : 0.8f);
