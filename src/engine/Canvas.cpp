@@ -39,9 +39,9 @@ struct Band {
   float alpha;
 };
 
-// Divides a length into an opaque band and, at each fading end, narrow bands of growing alpha.
-std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
-  constexpr int narrow = 3;  // pixels, so that nobody sees the single bands
+// Divides a length into an opaque band and, at each fading end, bands of growing alpha. These are
+// `narrow` pixels wide.
+std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter, int narrow) {
   std::vector<Band> bands;
   const auto add = [&](int from, int to, float alpha) {
     if (to > from) bands.push_back({begin + from, to - from, alpha});
@@ -158,9 +158,14 @@ void Canvas::Begin(const SDL_Rect& whole) {
 // From now on, only what is inside this rectangle is drawn. Towards its edges it fades, so this
 // cuts the visible area into panes with their own alpha.
 void Canvas::PushClip(const SDL_Rect& clip, const ClipFade& fade) {
+  // Bands of one pixel look smooth, while wider ones are seen as stripes. Only where columns and
+  // rows fade, they are wider, because there is a pane wherever two of them cross.
+  const bool fadesSideways = fade.left > 0 || fade.right > 0;
+  const bool fadesUpOrDown = fade.top > 0 || fade.bottom > 0;
+  const int narrow = fadesSideways && fadesUpOrDown ? 3 : 1;
   std::vector<Pane> panes;
-  for (const Band& column : Bands(clip.x, clip.w, fade.left, fade.right))
-    for (const Band& row : Bands(clip.y, clip.h, fade.top, fade.bottom))
+  for (const Band& column : Bands(clip.x, clip.w, fade.left, fade.right, narrow))
+    for (const Band& row : Bands(clip.y, clip.h, fade.top, fade.bottom, narrow))
       for (const Pane& above : clips.back()) {
         const SDL_Rect place =
             Common(above.place, {column.begin, row.begin, column.length, row.length});
