@@ -98,9 +98,9 @@ void PaintPlaque(Brush& brush, std::string_view color) {
 
 // The colours of plates for choices, from the easiest to the hardest.
 static Color ColorOfChoice(std::string_view name) {
-  if (name == "jade") return Rgb(0x2f8a62);
-  if (name == "amber") return Rgb(0x90500c);
-  return Rgb(0xb02820);  // "blood"
+  if (name == "jade") return Rgb(0x27805a);
+  if (name == "amber") return Rgb(0xa05a0c);
+  return Rgb(0xc02c22);  // "blood"
 }
 
 // Returns the middle of the ring on the left of a plate for a choice.
@@ -109,18 +109,19 @@ static Vec2 MiddleOfRing(const Brush& brush) {
 }
 
 // Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
-// has a calm colour, a fine golden rim, and an empty ring on its left. When it is chosen, a gem
+// is dark, with an edge in its own colour, and an empty ring on its left. When it is chosen, a gem
 // fills this ring: see PaintChosen. `colorName` is "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
-  const Color calm = Mix(ColorOfChoice(colorName), Rgb(0x4a4038), 0.48f);
-  const Color paleGold = Mix(Rgb(0xe0bd78), calm, 0.2f);
+  const Color color = ColorOfChoice(colorName), bright = Mix(color, lightPaper, 0.3f);
   const Rect place = brush.WithinMargin(4);
   const auto plate = Box(place, /*radius=*/6);
   PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.6f));
-  brush.Fill(plate, Downwards(place, Mix(calm, lightPaper, 0.1f), Darker(calm, 0.2f)));
-  brush.Fill(Outline(plate, /*width=*/1.3f), paleGold);
-  const auto ring = Outline(Disc(MiddleOfRing(brush), /*radius=*/5), /*width=*/1.5f);
-  brush.Fill(ring, paleGold);
+  brush.Fill(plate,
+             Downwards(place, Mix(Rgb(0x2e2620), color, 0.1f), Mix(Rgb(0x1a1512), color, 0.2f)));
+  brush.Fill(Outline(plate, /*width=*/1.6f), bright);
+  const Vec2 middle = MiddleOfRing(brush);
+  brush.FillDisc(middle, /*radius=*/5.5f, Rgb(0x0d0a08));
+  brush.Fill(Outline(Disc(middle, /*radius=*/5.5f), /*width=*/1.5f), bright);
 }
 
 // Paints the plate of what has been chosen. It has its full colour and a wide, shining rim. On its
@@ -128,10 +129,11 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
 // or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
-  const auto plate = Box(brush.WithinMargin(3), /*radius=*/6);
+  const Rect place = brush.WithinMargin(3);
+  const auto plate = Box(place, /*radius=*/6);
   brush.Fill(plate, WithOpacity(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
-  brush.Fill(plate, Downwards(brush.Whole(), Darker(color, 0.05f), Darker(color, 0.3f)));
-  brush.Fill(Outline(plate, /*width=*/2.6f), Rgb(0xffe6a8));
+  brush.Fill(plate, Downwards(place, Darker(color, 0.05f), Darker(color, 0.3f)));
+  brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xffe6a8));
   const Vec2 gem = MiddleOfRing(brush);
   const Color lightAroundGem = WithOpacity(Rgb(0xffe9b0), 0.75f);
   brush.FillDisc(gem, /*radius=*/8, lightAroundGem, /*softness=*/7);
