@@ -67,14 +67,28 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a card for a place that is still empty: a slip of plain brown paper. It is lighter than
-// the lacquer of other cards, which therefore stand out.
+// Paints a card for a place that is still empty: only a thin line on the page, and a breath of
+// lighter paper. So the cards that hold something stand out.
 void PaintEmptyCard(Brush& brush) {
+  const auto shape = Rough(Box(brush.WithinMargin(cardMargin + 1), cardRadius), /*height=*/0.9f);
+  brush.Fill(shape, WithOpacity(lightPaper, 0.3f));
+  brush.Fill(Outline(shape, /*width=*/1.2f), WithOpacity(wood, 0.3f));
+}
+
+// Paints the card for the next place to be filled: light paper, with dashes of ink around it.
+void PaintFreeCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin + 1);
-  const auto shape = Rough(Box(card, cardRadius), /*height=*/0.9f);  // as if cut by hand
-  PaintShadow(brush, card, cardRadius, WithOpacity(ink, 0.3f));
-  brush.Fill(shape, Downwards(card, Rgb(0xd6be94), Rgb(0xb99c70), /*unevenness=*/0.3f));
-  brush.Fill(Outline(shape, /*width=*/1.2f), Rgb(0x9a7d56));
+  const auto shape = Rough(Box(card, cardRadius), /*height=*/0.7f);
+  PaintShadow(brush, card, cardRadius, WithOpacity(Rgb(0xb8862c), 0.45f), /*softness=*/6);
+  brush.Fill(shape, Downwards(card, Rgb(0xfffaec), Rgb(0xf6e6c0)));
+  const auto dashes = [](float x, float y) {
+    constexpr float toNextDash = 15, length = 10;
+    // The sum of x and y grows along each side, so that dashes and gaps alternate there.
+    const bool isOnDash = std::fmod(x + y, toNextDash) < length;
+    return WithOpacity(Rgb(0x8a5f20), isOnDash ? 0.95f : 0);
+  };
+  const auto line = Rough(Box(WithoutMargin(card, {4, 4}), /*radius=*/3), /*height=*/0.5f);
+  brush.Fill(Outline(line, /*width=*/1.8f), dashes);
 }
 
 void PaintGoldenCard(Brush& brush) {
@@ -187,10 +201,19 @@ void PaintAuctionHall(Brush& brush) {
   });
 }
 
-// Paints an empty round hollow for a skill, with a plus if the player can fill it.
+// Returns what the drawing of a hollow needs to show a plus, if the sign is one.
+static Inks InksForSign(std::string_view sign) {
+  return sign == "+" ? Inks{{"plus", "gold"}} : Inks{};
+}
+
+// Paints an empty round hollow for a skill, with a shining plus if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign) {
-  const Inks plus{{"plus", "gold"}};  // the drawing has a part for it
-  PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Inks{});
+  PaintDrawing(brush, "items/socket", brush.Whole(), InksForSign(sign));
+}
+
+// Paints the same as a shallow hollow in paper, for those that will be filled later.
+void PaintQuietSocket(Brush& brush, std::string_view sign) {
+  PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
 }
 
 // Returns a function of a point. It tells how much of a thing is there, from 0 to 1, after the

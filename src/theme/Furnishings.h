@@ -12,6 +12,7 @@ void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
 void PaintEmptyCard(Brush& brush);     // for a place where a card can be put
+void PaintFreeCard(Brush& brush);      // for the next such place, which shall be noticed
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A plate for one of several choices, such as how difficult a dungeon should be, and how it looks
@@ -44,3 +45,4 @@ void PaintExhibit(Brush& brush, std::string_view thing);
 void PaintNiches(Brush& brush, std::string_view words);
 // Paints an empty round place for a skill. The sign is "+" if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign);
+void PaintQuietSocket(Brush& brush, std::string_view sign);  // for one that will be filled later

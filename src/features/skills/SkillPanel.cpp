@@ -115,10 +115,12 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    if (!entry) return ShowFree("socket +", "点击左侧图标添加技能");
+    if (!entry) return ShowFree("点击左侧图标添加技能");
     SetLow(false);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
+    Object().SetAlpha(1);
+    posText.Object().Get<Picture>()->SetName("corner-seal");
     Object().Get<Picture>()->SetName("skill-card " + line.WithBonus().name);
     skillName.SetText(line.Title());
     cost.SetText(line.Cost());
@@ -128,16 +130,27 @@ class SkillShowPanel final : public Component {
   // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
-    ShowFree("socket", fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
-                                   TextManager::SetRedColor(realm ? realm->name : "")));
+    ShowFree(fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
+                         TextManager::SetRedColor(realm ? realm->name : "")));
     posBtn.SetText("未解锁");
   }
 
-  // Shows a slot without a skill: only an empty socket and a hint.
-  void ShowFree(const char* socket, std::string text) {
+  // Returns whether this is the first of the empty slots, which the player will fill next.
+  bool IsNextToFill() const {
+    int firstEmpty = 0;
+    while (firstEmpty < pos && SkillAt(firstEmpty)) ++firstEmpty;
+    return bJieSuo && firstEmpty == pos;
+  }
+
+  // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
+  // stands out, and the later ones are faint.
+  void ShowFree(std::string text) {
     SetLow(true);
-    Object().Get<Picture>()->SetName("empty-card");
-    skillImage.SetPicture(socket);
+    const bool isNext = IsNextToFill();
+    Object().SetAlpha(isNext ? 1 : 0.75f);
+    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
+    posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
+    skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
     hint.SetText(std::move(text));
   }
 
@@ -145,7 +158,6 @@ class SkillShowPanel final : public Component {
   void SetLow(bool isLow) const {
     SetAllActive({&skillName, &cost, &desc}, !isLow);
     hint.SetActive(isLow);
-    posText.Object().SetAlpha(isLow ? 0.7f : 1);
     // Without a skill, the button can't be used, so it looks as plain as the card.
     posBtn.Object().Get<Picture>()->SetName(isLow ? "empty-card" : "button");
     const auto change = [](SceneObject& object, auto&& set) {
