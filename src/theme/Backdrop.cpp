@@ -89,7 +89,7 @@ class Wash {
 
 // Returns the element's colours, from the first at the height `top` to the last at `bottom`.
 auto ColorsDownwards(const Element& element, float top, float bottom) {
-  return Gradual([=, wash = Wash(element)](float x, float y) {
+  return CoarselySampled([=, wash = Wash(element)](float x, float y) {
     return wash.At((y - top) / (bottom - top), {x, y});
   });
 }
@@ -144,7 +144,7 @@ void PaintBand(const Element& element) {
     const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
     return wash.At(toEdge, /*place=*/onBand);  // so that clouds in it lie along the band, too
   };
-  element.brush.Fill(Everywhere(), Gradual(colors));
+  element.brush.Fill(Everywhere(), CoarselySampled(colors));
 }
 
 // Reads inks such as "robe=#7a3b38 belt=gold".
@@ -183,7 +183,7 @@ void PaintThingInMist(const Element& element) {
   element.brush.Fill(Everywhere(), [&](float x, float y) {
     const float aboveLowerEdge = pictureHeight - y;
     const float visible = std::min(1.0f, aboveLowerEdge / mistHeight);  // 0 at the lower edge
-    return Palette::Faded(layer.At({x, y}), visible);
+    return Palette::WithOpacityTimes(layer.At({x, y}), visible);
   });
 }
 

@@ -66,10 +66,10 @@ void PaintBanner(Brush& brush, std::string_view place) {
   Layer land(brush);
   Brush onLand = land.Painter();
   // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
-  PaintListed(onLand, "places", place, PlaceOnRight(card));
+  PaintDrawingFromList(onLand, "places", place, PlaceOnRight(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
-    const float shadow = Eased((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
+    const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
     return Darker(land.At({x, y}), 0.5f * shadow);
   });
   PaintFrame(brush);
@@ -78,7 +78,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
 // Paints the banner of a place that is closed, nearly without colours.
 void PaintDisabledBanner(Brush& brush, std::string_view place) {
   const auto paint = [&](Brush& onLayer) { PaintBanner(onLayer, place); };
-  PaintChanged(brush, paint, [](Color color) {
+  PaintRecolored(brush, paint, [](Color color) {
     const Color darkGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
     return Mix(color, darkGrey, 0.85f);  // leaves a trace of the colour
   });
@@ -88,8 +88,9 @@ void PaintDisabledBanner(Brush& brush, std::string_view place) {
 static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, float radius) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // The drawing is a little higher than the ball, and much wider. The ball cuts off the rest.
-  PaintListed(onLayer, "places", place, RectAround(middle, /*half=*/Vec2{1.3f, 1.03f} * radius));
+  // The drawing is a little taller than the ball, and much wider. The ball cuts off the rest.
+  const Vec2 size = Vec2{1.3f, 1.03f} * (2 * radius);
+  PaintDrawingFromList(onLayer, "places", place, RectAround(middle, size));
   brush.FillDisc(middle, radius, [&](float x, float y) {
     const float away = Length(Vec2{x, y} - middle) / radius;  // 1 at the edge of the ball
     const float shadow = 0.6f * away * away * away;           // nearly nothing but at the edge

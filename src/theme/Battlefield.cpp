@@ -123,7 +123,7 @@ void PaintLandCard(Brush& brush, std::string_view place) {
     const float across = (x - half) / half;  // 0 in the middle of the card, 1 on its right side
     constexpr float fadingPart = 0.6f;       // of the land's width
     constexpr float mostOpacity = 0.85f;     // so that some of the dark lacquer shines through
-    return Faded(layer.At({x, y}), mostOpacity * Eased(across / fadingPart));
+    return WithOpacityTimes(layer.At({x, y}), mostOpacity * SmoothStep(across / fadingPart));
   });
   PaintFrame(brush);
 }

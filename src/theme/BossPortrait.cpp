@@ -42,12 +42,12 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   Layer land(brush);
   Brush onLayer = land.Painter();
   const Rect place = PlaceOfLand(card);  // wider than the card, which cuts off the rest
-  const bool hasOwnLair = PaintListed(onLayer, "lairs", boss, place);
-  if (!hasOwnLair) PaintListed(onLayer, "lairs", "others", place);
+  const bool hasOwnLair = PaintDrawingFromList(onLayer, "lairs", boss, place);
+  if (!hasOwnLair) PaintDrawingFromList(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.Fill(ShapeWithinFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = WithOpacity(Rgb(0x000000), 0.1f), dark = WithOpacity(Rgb(0x000000), 0.5f);
-  const auto shadow = Outwards(lit, /*radius=*/reach, faint, dark, /*unevenness=*/0);
+  const auto shadow = Outwards(lit, /*radius=*/reach, faint, dark, /*stains=*/0);
   brush.Fill(ShapeWithinFrame(card), shadow);
 }
 
@@ -59,9 +59,9 @@ void DarkenBehindHp(Brush& brush, Rect card) {
   brush.FillWithin(shadow, ShapeWithinFrame(card), [&](float x, float y) {
     const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at its upper end, 1 at its foot
     const float left = 1 - x / shadow.size.x;               // 0 at its right end, 1 on the left
-    // Eased() grows smoothly from 0 to 1, and returns 1 for all numbers above 1. So the corner
+    // SmoothStep() grows smoothly from 0 to 1, and returns 1 for all numbers above 1. So the corner
     // itself is evenly dark, and the shadow only fades further up and to the right.
-    const float strength = Eased(1.2f * down) * Eased(1.5f * left);
+    const float strength = SmoothStep(1.2f * down) * SmoothStep(1.5f * left);
     return WithOpacity(Rgb(0x000000), 0.5f * strength);
   });
 }
@@ -73,7 +73,7 @@ float HeightWithHorns(std::string_view boss) {
   constexpr int side = 40;  // of the square
   Bitmap picture(/*width=*/side, /*height=*/2 * side);
   Brush painter(picture, /*pixelsPerUnit=*/1);
-  PaintListed(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Face);
+  PaintDrawingFromList(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Portrait);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
   const auto emptyRows = (highest - picture.pixels.begin()) / side;  // above him
@@ -97,7 +97,8 @@ Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
 float OpacityAt(Vec2 point, Rect card) {
   const float textsEnd = 0.54f * card.size.x;
   const bool isOnCard = point.y >= card.min.y;
-  return isOnCard ? Eased(1 - (textsEnd - point.x) / 60) : Eased((card.size.x - point.x) / 32);
+  return isOnCard ? SmoothStep(1 - (textsEnd - point.x) / 60)
+                  : SmoothStep((card.size.x - point.x) / 32);
 }
 
 // Paints a boss onto a card, where he fades towards the texts. `face` is the place for his face.
@@ -105,7 +106,7 @@ float OpacityAt(Vec2 point, Rect card) {
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "foes", boss, face, View::Face);
+  PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());
   // The card cuts him off at its sides and below. Above it, only his glow is left out: on the light
   // page there, it would look like a stain.
@@ -115,7 +116,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
     const Color color = layer.At({x, y});
     const bool isAboveCard = y < card.min.y, isGlow = color.a < 180;  // his body is opaque
     const bool isLeftOut = isAboveCard ? isGlow : distanceToEdge(x, y) > 0;
-    return Faded(color, isLeftOut ? 0 : OpacityAt({x, y}, card));
+    return WithOpacityTimes(color, isLeftOut ? 0 : OpacityAt({x, y}, card));
   });
 }
 
@@ -159,7 +160,7 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
 void PaintBossMark(Brush& brush, std::string_view name) {
   Layer face(brush);
   Brush onLayer = face.Painter();
-  PaintListed(onLayer, "foes", name, brush.Whole(), View::CloseUp);
+  PaintDrawingFromList(onLayer, "foes", name, brush.Whole(), View::SmallPortrait);
   const Vec2 middle = brush.Size() * 0.5f;
   constexpr float edgeWidth = 2;
   constexpr Color parchment = Rgb(0xcdbfa4);
@@ -182,7 +183,8 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
   Layer face(brush);
   Brush onFace = face.Painter();
-  PaintListed(onFace, "foes", boss, SquareAround(middle, /*side=*/size.y), View::Features);
+  PaintDrawingFromList(onFace, "foes", boss, SquareAround(middle, /*side=*/size.y),
+                       View::FromBrowsToMouth);
   brush.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
 }
 
@@ -195,6 +197,7 @@ void PaintBossInRow(Brush& brush, std::string_view name) {
   // so that it doesn't cover the line.
   brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
     const float right = x / brush.Size().x;  // 0 at the left edge, 1 at the right one
-    return Faded(picture.At({x, y}), Eased((right - 0.5f) / 0.2f));  // invisible on the left half
+    return WithOpacityTimes(picture.At({x, y}),
+                            SmoothStep((right - 0.5f) / 0.2f));  // invisible on the left half
   });
 }

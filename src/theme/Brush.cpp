@@ -51,8 +51,8 @@ float Noise(float x, float y, int seed) {
   };
   const int left = roundedDown(x), top = roundedDown(y);
   // Where the point is between the nearest four: 0 on the left or at the top, 1 at the other side.
-  const float across = Eased(x - static_cast<float>(left));
-  const float down = Eased(y - static_cast<float>(top));
+  const float across = SmoothStep(x - static_cast<float>(left));
+  const float down = SmoothStep(y - static_cast<float>(top));
   const float upper = Between(RandomAt(left, top, seed), RandomAt(left + 1, top, seed), across);
   const float lower =
       Between(RandomAt(left, top + 1, seed), RandomAt(left + 1, top + 1, seed), across);
@@ -103,10 +103,10 @@ void Brush::FadeEdges(float width) {
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = UnitsAt(column), y = UnitsAt(row);
-      const float toEdge = std::min({x, y, size.x - x, size.y - y});  // to the nearest one
-      const float random = grain.PartAt(column, row);                 // from -1 to 1
-      const float emptyMargin = width / 4 * (1 + random);             // up to half of `width`
-      const float opacity = Eased((toEdge - emptyMargin) / width);    // always from 0 to 1
+      const float toEdge = std::min({x, y, size.x - x, size.y - y});     // to the nearest one
+      const float random = grain.PartAt(column, row);                    // from -1 to 1
+      const float emptyMargin = width / 4 * (1 + random);                // up to half of `width`
+      const float opacity = SmoothStep((toEdge - emptyMargin) / width);  // always from 0 to 1
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);
     }
@@ -158,7 +158,7 @@ void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
     const float opacity =
-        Eased(static_cast<float>(row) / static_cast<float>(rows));  // 0 at the top
+        SmoothStep(static_cast<float>(row) / static_cast<float>(rows));  // 0 at the top
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);
@@ -219,6 +219,6 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   const Rect place = SquareAround(center, 1.2f * size);  // has room for wide characters
   FillRect(place, [&](float x, float y) {
     const Vec2 onCharacter = (Vec2{x, y} - place.min) * (1 / place.size.x);  // from 0, 0 to 1, 1
-    return Palette::Faded(layer.At({x, y}), 1 - MissingInk(onCharacter));
+    return Palette::WithOpacityTimes(layer.At({x, y}), 1 - MissingInk(onCharacter));
   });
 }

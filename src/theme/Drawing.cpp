@@ -290,7 +290,7 @@ class Glow {
     const float right = (static_cast<float>(x) - middle.x) / half.x;  // from -1 to 1
     const float down = (static_cast<float>(y) - middle.y) / half.y;
     const float inside = std::max(0.0f, 1 - right * right - down * down);  // 1 in the middle
-    return Palette::Faded(color, inside * inside);
+    return Palette::WithOpacityTimes(color, inside * inside);
   }
 
  private:
@@ -477,7 +477,7 @@ class Painter {
   // gradually from top to bottom.
   void PaintColor(const Shape& shape, const Mask& mask) {
     const auto translucent = [&](std::string_view colorName) {
-      return Palette::Faded(ColorNamed(colorName, inks), shape.style.opacity);
+      return Palette::WithOpacityTimes(ColorNamed(colorName, inks), shape.style.opacity);
     };
     const Color color = translucent(shape.style.fill);
     const auto lowerColor = shape.element.attribute("below");
@@ -501,7 +501,7 @@ class Painter {
       const Color inside = ColorNamed(shape.style.fill, inks);
       color = manner.hasSoftLines ? DarkTone(inside) : ContourAround(inside);
     }
-    brush.FillMask(mask, Pigment(Palette::Faded(color, shape.style.opacity)));
+    brush.FillMask(mask, Pigment(Palette::WithOpacityTimes(color, shape.style.opacity)));
   }
 
   static constexpr float leastVisibleSize = 1.5f;  // of hairs and scales, in pixels
@@ -690,14 +690,15 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
   return Rect{{numbers[0], numbers[1]}, {numbers[2], numbers[2]}};
 }
 
-// Returns the part of a drawing that a view shows. For views of a face, the drawing has attributes
-// with squares: `face` is around the whole face, and `features` from the brows down to the mouth.
-// If an animal has many heads, `head` is around a few of them.
+// Returns the part of a drawing that a view shows. For views of a head, the drawing has attributes
+// with squares: `face` for portraits, `head` for very small ones, and `features` from the brows
+// down to the mouth. If an animal has many heads, `face` is around most of them, and `head` only
+// around a few, because all would be too small.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
-  std::vector<const char*> squares;  // that fit this view, the best one first
-  if (view == View::Face) squares = {"face"};
-  if (view == View::CloseUp) squares = {"head", "face"};
-  if (view == View::Features) squares = {"features", "head", "face"};
+  std::vector<const char*> squares;  // Few drawings have all three. The first one it has counts.
+  if (view == View::Portrait) squares = {"face"};
+  if (view == View::SmallPortrait) squares = {"head", "face"};
+  if (view == View::FromBrowsToMouth) squares = {"features", "head", "face"};
   for (const char* name : squares)
     if (const auto square = ReadSquare(drawing.attribute(name))) return *square;
   // Without such a square, all of the drawing is shown. These are its left side, top, width and
@@ -766,8 +767,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
 // Paints what a list, such as assets/drawings/foes.txt, has for the name of a thing. Its line
 // `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
 // Returns false if no line has this name. `known` are inks that the list can use, too.
-bool PaintListed(Brush& brush, std::string_view list, std::string_view thing, Rect place, View view,
-                 const Inks& known) {
+bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,
+                          View view, const Inks& known) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return false;
   const std::string& drawing = words->front();

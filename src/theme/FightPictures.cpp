@@ -66,14 +66,14 @@ void PaintVerdict(Brush& brush, std::string_view character) {
 
 // Paints the part of a skill's picture that is behind its target.
 void PaintSpell(Brush& brush, std::string_view skill) {
-  if (!PaintListed(brush, "spells", skill, brush.Whole()))
+  if (!PaintDrawingFromList(brush, "spells", skill, brush.Whole()))
     PaintDrawing(brush, "spells/slash", brush.Whole());
 }
 
 // Paints the part that is in front of the target: the elements with the attribute if="front".
 void PaintSpellFront(Brush& brush, std::string_view skill) {
   const Inks inks{{"front", "yes"}};
-  if (!PaintListed(brush, "spells", skill, brush.Whole(), View::Whole, inks))
+  if (!PaintDrawingFromList(brush, "spells", skill, brush.Whole(), View::Whole, inks))
     PaintDrawing(brush, "spells/slash", brush.Whole(), inks);
 }
 
@@ -102,8 +102,8 @@ SpellWay WayOfSpell(std::string_view skill) {
 
 // Paints an enemy. The inks change how his drawing usually looks.
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
-  const bool isKnown = PaintListed(brush, "foes", name, place, View::Whole, inks);
-  if (!isKnown) PaintListed(brush, "foes", /*a demon*/ "妖", place, View::Whole, inks);
+  const bool isKnown = PaintDrawingFromList(brush, "foes", name, place, View::Whole, inks);
+  if (!isKnown) PaintDrawingFromList(brush, "foes", /*a demon*/ "妖", place, View::Whole, inks);
   brush.DarkenTowardsFeet(place);
 }
 
@@ -111,7 +111,7 @@ void PaintFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(brush.Whole(), brush, name, {});
 }
 
-Rect PlaceWithRoomToMove(const Brush& brush) {
+Rect PlaceWithRoomAround(const Brush& brush) {
   constexpr float middle = 0.5f, feet = 0.96f;  // parts of the picture's size
   const Vec2 size = brush.Size(), sizeOfFighter = size * (1 / roomToMove);
   return {(size - sizeOfFighter) * Vec2{middle, feet}, sizeOfFighter};
@@ -124,14 +124,14 @@ static constexpr const char* backwards = "10 200 350";
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
+  PaintFoeIn(PlaceWithRoomAround(brush), brush, name,
              {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut. Each drawing only uses the
 // settings that it knows, since a human face is drawn in another way than a beast.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomToMove(brush), brush, name,
+  PaintFoeIn(PlaceWithRoomAround(brush), brush, name,
              {{"bend", backwards},
               {"eyes", "pressed"},  // which eyes and mouth a human face gets
               {"mouth", "ouch"},
@@ -195,21 +195,20 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   // The fighter's own picture is a square. All lengths below are parts of its side.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
   // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`.
-  const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond,
-                             float halfHeight) {
+  const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond, float height) {
     const float middle = (sole.left + sole.right) / 2;  // 0 is below the middle of the fighter
     const Vec2 place = CastShadow::feet + Vec2{isMirrored ? -middle : middle, -sole.up};
-    const Vec2 half{(sole.right - sole.left) / 2 + beyond, halfHeight};
-    PaintDrawing(brush, drawing, RectAround(place * pictureSide, half * pictureSide));
+    const Vec2 size{sole.right - sole.left + 2 * beyond, height};
+    PaintDrawing(brush, drawing, RectAround(place * pictureSide, size * pictureSide));
   };
   const std::vector<Sole> soles = SolesOf(paint, pictureSide);
   // The wide oval reaches from his first sole to his last one, and lies a little further back. Who
   // hovers above the ground has no soles, and gets an oval of the usual width.
   Sole all{.left = -0.17f, .right = 0.17f, .up = 0.01f};
   if (!soles.empty()) all = {soles.front().left, soles.back().right, /*up=*/0.02f};
-  paintOval("effects/body-shadow", all, /*beyond=*/0.06f, /*halfHeight=*/0.055f);
+  paintOval("effects/body-shadow", all, /*beyond=*/0.06f, /*height=*/0.11f);
   for (const Sole& sole : soles)
-    paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*halfHeight=*/0.024f);
+    paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*height=*/0.048f);
 }
 
 namespace {
@@ -241,7 +240,7 @@ class BurningBody {
     if (own.a == 0) return own;
     const float depth = DepthBelowFire(place);
     const Color color = depth > 0 ? Unburnt(Opaque(own), depth) : Burnt(own, /*distance=*/-depth);
-    return Faded(color, own.a / 255.0f);  // as transparent as his own colour
+    return WithOpacityTimes(color, own.a / 255.0f);  // as transparent as his own colour
   }
 
  private:
@@ -302,7 +301,7 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
     const float halfWidth = halfWidthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
     return (aside - halfWidth) * half;                              // in units again
   };
-  brush.FillWithin(RectAround(middle, {half + 1, half + 1}), petal, color);
+  brush.FillWithin(SquareAround(middle, length + 2), petal, color);
 }
 
 // Returns the colour of a spark, which cools from pale gold to red. `part` is the part of its life
@@ -316,7 +315,7 @@ static Color ColorOfSpark(float part) {
 
 // Paints the faint light around a spark.
 static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
-  brush.FillRect(RectAround(spark, {radius, radius}), [&](float x, float y) {
+  brush.FillRect(SquareAround(spark, /*side=*/2 * radius), [&](float x, float y) {
     const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - spark) / radius);
     return WithOpacity(Rgb(0xffa63c), 0.5f * nearness * nearness);
   });

@@ -25,8 +25,9 @@ void PaintNameStrip(Brush& brush, Color color) {
     return WithOpacity(Mix(color, Darker(color, 0.45f), down), 0.95f * cover);
   });
   const float lineY = 0.6f;
-  brush.FillWithin({{0, 0}, {width, 2}}, Line({9, lineY}, {width - 9, lineY}, /*width=*/0.9f),
-                   [=](float x, float) { return WithOpacity(brass, Eased((toEnd(x) - 8) / 34)); });
+  brush.FillWithin(
+      {{0, 0}, {width, 2}}, Line({9, lineY}, {width - 9, lineY}, /*width=*/0.9f),
+      [=](float x, float) { return WithOpacity(brass, SmoothStep((toEnd(x) - 8) / 34)); });
 }
 
 }  // namespace
@@ -49,7 +50,7 @@ void PaintPlate(Brush& brush, Color strip) {
 void PaintGroove(Brush& brush) {
   const float radius = std::min(4.0f, brush.Size().y / 2);
   brush.Fill(Box(brush.Whole(), radius),
-             Downwards(brush.Whole(), Rgb(0x0f0b0a), Rgb(0x5a463c), /*unevenness=*/0));
+             Downwards(brush.Whole(), Rgb(0x0f0b0a), Rgb(0x5a463c), /*stains=*/0));
 }
 
 // Paints the full part of a slim bar. Light falls on its upper edge. Below, it is so dark that

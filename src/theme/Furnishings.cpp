@@ -54,7 +54,7 @@ static void PaintLacquer(Brush& brush, Color above, Color below) {
   const Rect card = brush.WithinMargin(cardMargin);
   const float radius = std::min(cardRadius, card.size.y / 2);
   PaintShadow(brush, card, radius, WithOpacity(ink, 0.45f));
-  brush.Fill(Box(card, radius), Downwards(card, above, below, /*unevenness=*/0.08f));
+  brush.Fill(Box(card, radius), Downwards(card, above, below, /*stains=*/0.08f));
   brush.Fill(Outline(Box(card, radius), /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, toGoldenLine);
 }
@@ -165,7 +165,7 @@ void PaintWare(Brush& brush, std::string_view ware) {
   const float moonWidth = size.y - margin - textHeight;
   const Vec2 middle{size.x / 2, margin + moonWidth / 2};
   PaintDrawing(brush, "items/pale-moon", SquareAround(middle, moonWidth));
-  PaintListed(brush, "items", ware, SquareAround(middle, 0.86f * moonWidth));
+  PaintDrawingFromList(brush, "items", ware, SquareAround(middle, 0.86f * moonWidth));
 }
 
 // Paints a small wooden board with a golden rim, on which a page writes a name.
@@ -187,7 +187,7 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
               shadow = WithOpacity(Rgb(0x1c0f08), 0.75f);
   brush.FillDisc(middle, /*radius=*/0.2f * width, lamplight, /*softness=*/0.55f * width);
   brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * width, 5}), shadow, /*softness=*/5);
-  PaintListed(brush, "items", thing, SquareAround(middle, width));
+  PaintDrawingFromList(brush, "items", thing, SquareAround(middle, width));
   const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
   PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});
 }
@@ -241,7 +241,7 @@ static auto BlurredShape(const Layer& thing, const Brush& brush, float distance)
 static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
-  PaintListed(onPicture, "items", treasure, place);
+  PaintDrawingFromList(onPicture, "items", treasure, place);
   constexpr Color dark = Rgb(0x2e2116), bronze = Rgb(0x7a5c38), light = Rgb(0xe6bd7c);
   const auto glow = BlurredShape(picture, brush, /*distance=*/8);
   brush.FillRect(brush.Whole(), [&](float x, float y) {

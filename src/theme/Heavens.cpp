@@ -40,7 +40,8 @@ void PaintFlames(Brush& brush) {
   const float fadingBelow = 0.15f * height, fadingAtSides = 0.1f * height;
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float toLowerEdge = height - y, toSide = std::min(x, width - x);
-    const float opacity = Eased(toLowerEdge / fadingBelow) * Eased(toSide / fadingAtSides);
-    return Palette::Faded(layer.At({x, y}), opacity);
+    const float opacity =
+        SmoothStep(toLowerEdge / fadingBelow) * SmoothStep(toSide / fadingAtSides);
+    return Palette::WithOpacityTimes(layer.At({x, y}), opacity);
   });
 }

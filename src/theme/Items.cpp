@@ -77,7 +77,7 @@ Inks InksFor(std::string_view itemName, std::string_view quality) {
 // first character of its name.
 void PaintThing(Brush& brush, std::string_view name, std::string_view quality, Rect place) {
   const Inks inks = InksFor(name, quality);
-  if (PaintListed(brush, "items", name, place, View::Whole, inks)) return;
+  if (PaintDrawingFromList(brush, "items", name, place, View::Whole, inks)) return;
   PaintDrawing(brush, "items/medal", place, inks);
   if (!inks.contains("emblem")) WriteName(brush, name);
 }
@@ -155,7 +155,8 @@ static void PaintHeadOnTile(Brush& brush, std::string_view beast) {
   const Rect tile = MiddleSquare(brush, 0.92f);
   Layer head(brush);
   Brush onLayer = head.Painter();
-  if (!PaintListed(onLayer, "foes", beast, tile, View::Face)) WriteName(onLayer, beast);
+  if (!PaintDrawingFromList(onLayer, "foes", beast, tile, View::Portrait))
+    WriteName(onLayer, beast);
   brush.Fill(Box(tile, /*radius=*/5), [&](float x, float y) { return head.At({x, y}); });
 }
 
@@ -164,7 +165,7 @@ static void PaintHeadOnTile(Brush& brush, std::string_view beast) {
 void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& tile) {
     const Rect middle = MiddleSquare(tile, 0.84f);
-    if (!PaintListed(tile, "items", name, middle)) PaintHeadOnTile(tile, name);
+    if (!PaintDrawingFromList(tile, "items", name, middle)) PaintHeadOnTile(tile, name);
   });
 }
 

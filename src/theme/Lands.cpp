@@ -154,7 +154,7 @@ static Color PalerIfDark(Color color) {
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = PartOfOval({x, y}, middle, half);
-    return WithOpacity(Rgb(0x3d5a48), 0.5f * Eased(1 - away));
+    return WithOpacity(Rgb(0x3d5a48), 0.5f * SmoothStep(1 - away));
   });
 }
 
@@ -167,7 +167,8 @@ bool PaintSight(Brush& brush, std::string_view place) {
   const Inks paleContours{{"softlines", "yes"}};
   Layer sight(brush);
   Brush onSight = sight.Painter();
-  if (!PaintListed(onSight, "sights", place, room, View::Whole, paleContours)) return false;
+  if (!PaintDrawingFromList(onSight, "sights", place, room, View::Whole, paleContours))
+    return false;
   const float foot = FootOf(sight, size);
   PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
                      /*half=*/size * Vec2{0.48f, 0.16f});
@@ -175,7 +176,7 @@ bool PaintSight(Brush& brush, std::string_view place) {
     const Color color = sight.At({x, y});
     const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
     const float ownOpacity = color.a / 255.0f;
-    const float transparency = 0.4f * Eased(1 - aboveFoot);
+    const float transparency = 0.4f * SmoothStep(1 - aboveFoot);
     return WithOpacity(PalerIfDark(color), ownOpacity * (1 - transparency));
   });
   return true;
@@ -190,9 +191,10 @@ void PaintRingOfLight(Brush& brush) {
     // 0 in the middle of the picture, 1 at its edge.
     const float away = PartOfOval({x, y}, /*middle=*/half, half);
     constexpr float ringToEdge = 1 - ring;
-    const float nearRing = Eased(1 - std::abs(away - ring) / ringToEdge);  // 1 on the ring itself
+    const float nearRing =
+        SmoothStep(1 - std::abs(away - ring) / ringToEdge);  // 1 on the ring itself
     constexpr Color paleYellow = Rgb(0xfff3b0), orange = Rgb(0xffb52e);
-    const float strength = Eased((1 - away) / ringToEdge);  // 1 up to the ring, 0 at the edge
+    const float strength = SmoothStep((1 - away) / ringToEdge);  // 1 up to the ring, 0 at the edge
     return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength);
   });
   brush.Fill(Outline(Oval(half, half * ring), /*width=*/3), Rgb(0xfffbe6));

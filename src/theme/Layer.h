@@ -28,10 +28,11 @@ class Layer {
   Bitmap bitmap;
 };
 
-// Paints something as `paint` does, but in the colours that `changed` returns for its own.
-void PaintChanged(Brush& brush, auto paint, auto changed) {
+// Paints something in other colours. `paint` paints it on a layer first. `newColor` returns the
+// colour that replaces each of its own.
+void PaintRecolored(Brush& brush, auto paint, auto newColor) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   paint(onLayer);
-  brush.Fill(Everywhere(), [&](float x, float y) { return changed(layer.At({x, y})); });
+  brush.Fill(Everywhere(), [&](float x, float y) { return newColor(layer.At({x, y})); });
 }

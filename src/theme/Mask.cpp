@@ -12,7 +12,7 @@ Mask::Mask(int left, int top, int right, int bottom)
       width(std::max(0, right - left)),
       height(width > 0 ? std::max(0, bottom - top) : 0),  // no rows without pixels
       cover(static_cast<size_t>(Stride()) * this->height),
-      spans(this->height, Span{width, 0}) {}
+      usedColumns(this->height, Columns{width, 0}) {}
 
 void Mask::AddLoop(std::span<const Vec2> corners) {
   for (size_t i = 0; i < corners.size(); ++i)
@@ -61,7 +61,7 @@ void Mask::AddFrom(float x, int row, float number) {
   const float partOnLeft = place - static_cast<float>(column);
   Row(row)[column] += number * (1 - partOnLeft);
   Row(row)[column + 1] += number * partOnLeft;  // A row has room for this beyond its last pixel.
-  Span& changed = spans[row];  // All pixels beyond this part of the row are still 0.
+  Columns& changed = usedColumns[row];  // All pixels beyond this part of the row are still 0.
   changed.begin = std::min(changed.begin, column);
   changed.end = std::max(changed.end, std::min(column + 2, width));
 }
@@ -74,7 +74,7 @@ void Mask::Fill(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
     float sum = 0;
-    for (int column = spans[row].begin; column < spans[row].end; ++column) {
+    for (int column = usedColumns[row].begin; column < usedColumns[row].end; ++column) {
       sum += pixels[column];
       pixels[column] = toCover(sum);
     }
@@ -98,7 +98,7 @@ void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
     const float* const others = other.From(left, top + row);  // its values for the same pixels
-    for (int column = spans[row].begin; column < spans[row].end; ++column)
+    for (int column = usedColumns[row].begin; column < usedColumns[row].end; ++column)
       pixels[column] *= others[column];
   }
 }
@@ -111,7 +111,7 @@ void Mask::FadeOut(Vec2 visible, Vec2 gone) {
   if (squaredLength == 0) return;
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
-    for (int column = spans[row].begin; column < spans[row].end; ++column) {
+    for (int column = usedColumns[row].begin; column < usedColumns[row].end; ++column) {
       const float right = static_cast<float>(left + column) - gone.x;
       const float down = static_cast<float>(top + row) - gone.y;
       // How far the pixel is on the way: 0 at the point `gone`, 1 at the point `visible`.
@@ -126,7 +126,8 @@ Mask Mask::WithMargin(int margin) const {
   Mask larger(left - margin, top - margin, Right() + margin, Bottom() + margin);
   for (int row = 0; row < height; ++row) {
     std::copy_n(Row(row), width, larger.Row(row + margin) + margin);
-    larger.spans[row + margin] = {spans[row].begin + margin, spans[row].end + margin};
+    larger.usedColumns[row + margin] = {usedColumns[row].begin + margin,
+                                        usedColumns[row].end + margin};
   }
   return larger;
 }
@@ -137,7 +138,7 @@ void Mask::Blur(float radius) {
   if (reach < 1) return;
   for (int time = 0; time < 2; ++time) BlurRows(reach);  // after only one, corners would be seen
   for (int time = 0; time < 2; ++time) BlurColumns(reach);
-  std::ranges::fill(spans, Span{0, width});  // now the shape may cover all pixels a little
+  std::ranges::fill(usedColumns, Columns{0, width});  // now the shape may cover all pixels a little
 }
 
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
@@ -147,7 +148,7 @@ void Mask::BlurRows(int reach) {
   const float weight = 1 / static_cast<float>(neighbours);
   std::vector<float> values(width + 2 * reach);  // those of a row, with zeros before and after them
   for (int row = 0; row < height; ++row) {
-    Span& covered = spans[row];
+    Columns& covered = usedColumns[row];
     if (covered.begin >= covered.end) continue;  // an empty row
     float* const pixels = Row(row);
     // Since the zeros come first, the neighbours of a pixel begin at values[column].

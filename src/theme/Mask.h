@@ -21,7 +21,7 @@ class Mask {
     for (int row = 0; row < height; ++row) {
       for (int column = 0; column < width; ++column)
         Row(row)[column] = isCovered(left + column, top + row) ? 1.0f : 0.0f;
-      spans[row] = {0, width};
+      usedColumns[row] = {0, width};
     }
   }
 
@@ -44,11 +44,13 @@ class Mask {
   // Returns the values of a pixel and of those on its right.
   const float* From(int x, int y) const { return Row(y - top) + (x - left); }
 
-  // The part of a line that the shape may cover: from a column to the one before `end`.
-  struct Span {
+  // The part of a row that the shape may cover: from a column to the one before `end`.
+  struct Columns {
     int begin, end;
   };
-  Span Covered(int y) const { return {left + spans[y - top].begin, left + spans[y - top].end}; }
+  Columns Covered(int y) const {
+    return {left + usedColumns[y - top].begin, left + usedColumns[y - top].end};
+  }
 
  private:
   void AddSide(Vec2 from, Vec2 to);
@@ -64,5 +66,5 @@ class Mask {
 
   int left, top, width, height;
   std::vector<float> cover;
-  std::vector<Span> spans;  // of each row, without `left`. Everything beyond them is 0
+  std::vector<Columns> usedColumns;  // of each row, from its first pixel on; all others are 0
 };

@@ -8,7 +8,8 @@
 // this name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name) {
   const Vec2 size = brush.Size();
-  return PaintListed(brush, "palace", name, {size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.84f}});
+  return PaintDrawingFromList(brush, "palace", name,
+                              {size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.84f}});
 }
 
 // Paints a spring of spiritual energy, from which light rises. `level` is from "1" to "4".

@@ -15,7 +15,7 @@ namespace {
 // Returns the colours of paper with faint stains, which are about `size` wide. `darkness` is how
 // dark the paper is on the whole, from 0 to 1.
 auto Stained(Color paper, float darkness, float size) {
-  return Gradual([=](float x, float y) {
+  return CoarselySampled([=](float x, float y) {
     return Mix(paper, shade, darkness * (1 + 0.8f * Noise(x / size, y / size, /*seed=*/3)));
   });
 }
@@ -40,7 +40,7 @@ void PaintTurnedGold(Brush& brush, Rect place, float radius) {
   brush.FillWithin(WithoutMargin(place, {-3, -3}),
                    Box(WithoutMargin(place, around), radius + contour), Rgb(0x3a2415));
   brush.FillWithin(place, Box(place, radius),
-                   Downwards(place, Rgb(0xffe9ae), Rgb(0x9c6a24), /*unevenness=*/0));
+                   Downwards(place, Rgb(0xffe9ae), Rgb(0x9c6a24), /*stains=*/0));
 }
 
 // Paints a rod of dark, polished wood, which is nearly as long as the picture is wide. Its middle
@@ -49,16 +49,16 @@ void PaintRod(Brush& brush, float middleY) {
   constexpr float thickness = 9, margin = 14;  // The margin has room for the golden ends.
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
   PaintShadow(brush, rod, /*radius=*/3, WithOpacity(ink, 0.4f), /*softness=*/5);
-  brush.FillWithin(rod, Box(rod), Downwards(rod, Rgb(0x84503a), Rgb(0x2c1a14), /*unevenness=*/0));
+  brush.FillWithin(rod, Box(rod), Downwards(rod, Rgb(0x84503a), Rgb(0x2c1a14), /*stains=*/0));
   const float lightY = middleY - 0.24f * thickness;  // where the polish shines
   brush.DrawLine({rod.min.x, lightY}, {rod.Max().x, lightY}, /*width=*/1.1f,
                  WithOpacity(Rgb(0xf0c8a0), 0.55f));
   for (const float outwards : {-1.0f, 1.0f}) {
     const float end = outwards < 0 ? rod.min.x : rod.Max().x;
     const auto at = [&](float away) { return Vec2{end + outwards * away, middleY}; };
-    PaintTurnedGold(brush, RectAround(at(4), /*half=*/{2, 2.2f}), /*radius=*/0);        // neck
-    PaintTurnedGold(brush, RectAround(at(8), /*half=*/{3.4f, 3.8f}), /*radius=*/3.4f);  // knob
-    PaintTurnedGold(brush, RectAround(at(0.5f), /*half=*/{2, 5.6f}), /*radius=*/1);     // ring
+    PaintTurnedGold(brush, RectAround(at(4), {4, 4.4f}), /*radius=*/0);        // neck
+    PaintTurnedGold(brush, RectAround(at(8), {6.8f, 7.6f}), /*radius=*/3.4f);  // knob
+    PaintTurnedGold(brush, RectAround(at(0.5f), {4, 11.2f}), /*radius=*/1);    // ring
   }
 }
 
@@ -131,7 +131,7 @@ void PaintPole(Brush& brush) {
   constexpr Color contour = Rgb(0x3b3a20);
   PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.4f), /*softness=*/4);
   brush.Fill(Box(WithoutMargin(pole, {0, -0.8f})), contour);
-  brush.Fill(Box(pole), Downwards(pole, Rgb(0xc3b878), Rgb(0x6a6638), /*unevenness=*/0.08f));
+  brush.Fill(Box(pole), Downwards(pole, Rgb(0xc3b878), Rgb(0x6a6638), /*stains=*/0.08f));
   const float lightY = pole.min.y + 0.3f * pole.size.y;
   brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xf6efc0), 0.7f));
   // The joints are a little thicker than the pole, with a light edge beside a dark one.
@@ -140,7 +140,7 @@ void PaintPole(Brush& brush) {
     const Rect joint{{x, pole.min.y - 0.8f}, {4, pole.size.y + 1.6f}};
     brush.Fill(Box(WithoutMargin(joint, {-0.8f, -0.8f}), /*radius=*/1.5f), contour);
     brush.Fill(Box(joint, /*radius=*/1.5f),
-               Downwards(joint, Rgb(0xd8cd8e), Rgb(0x7a7440), /*unevenness=*/0));
+               Downwards(joint, Rgb(0xd8cd8e), Rgb(0x7a7440), /*stains=*/0));
     brush.FillRect({{x + 1.6f, joint.min.y}, {0.9f, joint.size.y}}, contour);
   }
 }
@@ -162,7 +162,7 @@ static void PaintCord(Brush& brush, Rect silk) {
 // Paints the loops of the cord around the upper rod, and a tassel that hangs from its right end.
 static void PaintLoopsAndTassel(Brush& brush, Rect silk) {
   for (const float x : {silk.min.x + 12, silk.Max().x - 12}) {
-    const Rect loop = RectAround({x, silk.min.y}, /*half=*/{1.8f, 5.2f});
+    const Rect loop = RectAround({x, silk.min.y}, /*size=*/{3.6f, 10.4f});
     brush.FillWithin(WithoutMargin(loop, {-2, -2}), Box(WithoutMargin(loop, {-0.7f, -0.7f}), 1.5f),
                      Darker(sealRed, 0.55f));
     brush.FillRect(loop, Rgb(0xd4483a));

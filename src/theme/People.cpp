@@ -59,7 +59,7 @@ void PaintRider(Brush& brush, std::string_view name) {
 void PaintStriker(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   const std::string drawing = "people/strike/" + looks["stance"];
-  const Rect place = PlaceWithRoomToMove(brush);
+  const Rect place = PlaceWithRoomAround(brush);
   Bend(looks, /*degrees=*/6);  // forwards
   const bool hasDrawing = PaintPerson(brush, drawing, looks, place);
   if (!hasDrawing) PaintFighterIn(place, brush, name);
@@ -72,7 +72,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
   looks["shout"] = "#5a1a18";  // The drawings of beards show an open mouth if they get its colour.
-  const Rect place = PlaceWithRoomToMove(brush);
+  const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;
   Bend(looks, /*degrees=*/-12);
@@ -88,7 +88,7 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
   looks["cheers"] = "yes";  // The drawing of a stance shows a raised arm if this is set.
-  PaintPerson(brush, "people/fighter", looks, PlaceWithRoomToMove(brush));
+  PaintPerson(brush, "people/fighter", looks, PlaceWithRoomAround(brush));
 }
 
 void PaintHermit(Brush& brush) {
@@ -113,7 +113,7 @@ static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
 // and has a wavy edge. The portrait is 100 wide.
 static float ShadeAt(Vec2 point) {
   const float edge = 36 + 5 * std::sin(point.y / 13);
-  return Eased((edge - point.x) / 7);
+  return SmoothStep((edge - point.x) / 7);
 }
 
 // Puts a person, who has been painted on a layer of his own, onto a portrait. A lamp lights his

@@ -93,7 +93,7 @@ float InkOnSlope(float x, float down, float slope, int seed) {
   const float darkness = Noise(start / strokeWidth, down / spotLength, seed);
   constexpr float contrast = 2;
   const float ink = std::clamp(contrast * darkness, 0.0f, 1.0f);  // none where it is below 0
-  const float strength = Eased(1 - down / strokeLength);          // 1 at the edge, 0 at the end
+  const float strength = SmoothStep(1 - down / strokeLength);     // 1 at the edge, 0 at the end
   return ink * strength;
 }
 
@@ -123,10 +123,10 @@ void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale
 constexpr float visibleDepth = 2;
 
 // Returns the colours of a ridge in a picture of this size, as a function of a point. The ridge
-// fades downwards into mist, which begins at the height of the valleys. Gradual() marks colours
-// that change slowly, which are painted faster.
+// fades downwards into mist, which begins at the height of the valleys. CoarselySampled() marks
+// colours that change slowly, which are painted faster.
 auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
-  return Gradual([=](float x, float y) {
+  return CoarselySampled([=](float x, float y) {
     // How deep the point is in the mist: 0 at the valleys and above them, and 1 as far below them
     // as the mountains are high.
     const float depth = std::max(0.0f, (y / size.y - ridge.base) / ridge.height);
@@ -135,7 +135,7 @@ auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
     const float thickness = 1 + wisp / 2;    // of the mist: 0.5 to 1.5
     const float hidden = depth * thickness;  // from 1 on, nothing of the ridge is visible
     const Color paler = Mix(ridge.color, lightPaper, depth / 2);
-    return WithOpacity(paler, ridge.opacity * Eased(1 - hidden));
+    return WithOpacity(paler, ridge.opacity * SmoothStep(1 - hidden));
   });
 }
 

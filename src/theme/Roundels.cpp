@@ -25,7 +25,7 @@ void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view n
   const float side = 1.04f * 2 * radius;  // a little wider than the disc
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintListed(onLayer, "roundels", name, SquareAround(middle, side));
+  PaintDrawingFromList(onLayer, "roundels", name, SquareAround(middle, side));
   const auto colorAt = [&](float x, float y) { return layer.At({x, y}); };
   brush.Fill(Disc(middle, radius), colorAt);
   constexpr Vec2 higher{0, -7};
@@ -44,7 +44,7 @@ float PaintGoldenRing(Brush& brush, Rect place) {
   const float ringWidth = std::min(4.5f, 0.16f * radius), radiusInRing = radius - ringWidth;
   constexpr float edgeWidth = 1.1f;
   constexpr Color dark = Rgb(0x2a1c14);
-  const auto gold = Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*unevenness=*/0);
+  const auto gold = Downwards(place, Rgb(0xf8e2a0), Rgb(0x9a7230), /*stains=*/0);
   const auto shadow = Disc(middle + Vec2{0, 3}, radius);
   brush.Fill(shadow, WithOpacity(ink, 0.5f), /*softness=*/6);
   brush.Fill(Disc(middle, radius), dark);
@@ -61,5 +61,5 @@ void PaintRoundel(Brush& brush, std::string_view name) {
 
 void PaintDisabledRoundel(Brush& brush, std::string_view name) {
   const auto paint = [&](Brush& onLayer) { PaintRoundel(onLayer, name); };
-  PaintChanged(brush, paint, [](Color color) { return Mix(color, Grey(color), 0.85f); });
+  PaintRecolored(brush, paint, [](Color color) { return Mix(color, Grey(color), 0.85f); });
 }

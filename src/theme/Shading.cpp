@@ -95,17 +95,17 @@ inline Color Lit(Color color, Color light, float strength) {
 }  // namespace
 
 Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest)
-    : edgeWidth(std::min(widest, 1.3f * HalfWidthOf(lines))),
-      softShape(ExtendedAtGaps(shape, lines, /*margin=*/static_cast<int>(std::ceil(edgeWidth)))) {
-  softShape.Blur(edgeWidth);
+    : shadeWidth(std::min(widest, 1.3f * HalfWidthOf(lines))),
+      softShape(ExtendedAtGaps(shape, lines, /*margin=*/static_cast<int>(std::ceil(shadeWidth)))) {
+  softShape.Blur(shadeWidth);
 }
 
 // Darkens what is behind the shape, where its shadow falls: a little lower, and to the right.
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;  // where the shadow is darkest
   Mask shadow = softShape;          // the shape, blurred
-  // `edgeWidth` is larger for a broad shape than for a thin one. So its shadow also falls further.
-  const int right = static_cast<int>(edgeWidth / 6), down = static_cast<int>(edgeWidth / 3);
+  // `shadeWidth` is larger for a broad shape than for a thin one. So its shadow also falls further.
+  const int right = static_cast<int>(shadeWidth / 6), down = static_cast<int>(shadeWidth / 3);
   shadow.MoveBy(right, down);
   brush.Tint(shadow, [=](Color behind, float cover, int, int) {
     return InShadow(behind, /*missing=*/darkness * opacity * cover);
@@ -122,8 +122,8 @@ float Shading::OpennessAt(int x, int y) const {
 // pixel is beyond this place: 1 or 0, but less suddenly, so that the border looks smooth. `bend`
 // moves it by so many pixels.
 float Shading::PartBeyond(float border, float openness, float bend) const {
-  // From one pixel to the next, the openness changes by about 1 / edgeWidth.
-  const float pixelsBeyond = (openness - border) * edgeWidth + bend;
+  // From one pixel to the next, the openness changes by about 1 / shadeWidth.
+  const float pixelsBeyond = (openness - border) * shadeWidth + bend;
   constexpr float softness = 2;  // pixels
   return std::clamp(0.5f + pixelsBeyond / softness, 0.0f, 1.0f);
 }
@@ -150,7 +150,7 @@ Color Shading::OnSunnySide(Color color, float openness, float bend, float streng
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  const int step = static_cast<int>(std::lround(edgeWidth / 2));  // pixels
+  const int step = static_cast<int>(std::lround(shadeWidth / 2));  // pixels
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;
   const Grain& bends = Grain::OfEdges();

@@ -22,6 +22,6 @@ class Shading {
   Color OnDarkSide(Color color, float openness, float bend, float strength) const;
   Color OnSunnySide(Color color, float openness, float bend, float strength) const;
 
-  float edgeWidth;  // of the shadow along the edge, in pixels
-  Mask softShape;   // blurred; a pixel with a low value has much open space around it
+  float shadeWidth;  // of the shadow along the edge, in pixels
+  Mask softShape;    // blurred; a pixel with a low value has much open space around it
 };

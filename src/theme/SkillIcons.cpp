@@ -40,7 +40,7 @@ Color MainColor(const Layer& picture, Vec2 size) {
 // Returns how much light of an emblem reaches a point, from 0 to 1. `reach` is how far it shines.
 // The function looks at 24 places around the point, on three rings. The more of them lie on the
 // emblem, the more light there is.
-float LightAt(const Layer& emblem, Vec2 point, float reach) {
+float GlowAt(const Layer& emblem, Vec2 point, float reach) {
   constexpr int rings = 3, placesOnRing = 8;
   float sum = 0;
   for (int ring = 1; ring <= rings; ++ring)
@@ -81,7 +81,7 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
   const float size = place.size.x;
   const auto paintGlow = [&](Color color, float opacity, float reach) {
     brush.Fill(Everywhere(), [&](float x, float y) {
-      return WithOpacity(color, opacity * LightAt(emblem, {x, y}, reach));
+      return WithOpacity(color, opacity * GlowAt(emblem, {x, y}, reach));
     });
   };
   paintGlow(Darker(light, 0.75f), /*opacity=*/1, /*reach=*/0.16f * size);
@@ -97,7 +97,7 @@ void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color 
 // Paints the drawing of a skill. If it has none, paints the light that surrounds its target in a
 // fight, and returns false.
 bool PaintDrawingOrLight(Brush& brush, std::string_view skill, Rect place) {
-  if (PaintListed(brush, "skills", skill, place)) return true;
+  if (PaintDrawingFromList(brush, "skills", skill, place)) return true;
   PaintSpell(brush, skill);
   return false;
 }
@@ -116,7 +116,7 @@ void PaintWithinRing(Brush& brush, std::string_view skill, Rect place) {
   const auto disc = Disc(middle, radius);
   brush.Fill(disc, Outwards(middle, radius, /*inside=*/dark, /*outside=*/darkest));
   const float opacity = hasDrawing ? 1 : 0.6f;  // The light is fainter than the emblem on it.
-  brush.Fill(disc, [&](float x, float y) { return Faded(picture.At({x, y}), opacity); });
+  brush.Fill(disc, [&](float x, float y) { return WithOpacityTimes(picture.At({x, y}), opacity); });
   const Rect placeOfEmblem = SquareAround(middle, /*side=*/1.55f * radius);
   if (!hasDrawing) PaintEmblemOfLight(brush, skill, placeOfEmblem, mainColor);
 }
@@ -166,7 +166,7 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   brush.FillWithin(place, withinFrame, [&](float x, float y) {
     const float toEnd = 1 - Length(Vec2{x, y} - middleOfIcon) / reach;  // 0 at the end of the rays
     constexpr float fadingPart = 0.8f;                                  // of their length
-    const float opacity = 0.9f * Eased(toEnd / fadingPart);
-    return Faded(layer.At(Vec2{x, y} - place.min), opacity);
+    const float opacity = 0.9f * SmoothStep(toEnd / fadingPart);
+    return WithOpacityTimes(layer.At(Vec2{x, y} - place.min), opacity);
   });
 }

@@ -258,6 +258,6 @@ void PaintBar(Brush& brush, bool isTop) {
   const float bottom = isTop ? tornEdge : size.y + outside;
   const Rect bar{{-outside, top}, {size.x + 2 * outside, bottom - top}};
   brush.Fill(Rough(Box(bar), /*height=*/2.4f),
-             Downwards(bar, Rgb(0x382f2b), night, /*unevenness=*/0.4f));
+             Downwards(bar, Rgb(0x382f2b), night, /*stains=*/0.4f));
   brush.DrawLine({0, goldenLine}, {size.x, goldenLine}, /*width=*/1.2f, WithOpacity(gold, 0.75f));
 }

@@ -129,7 +129,7 @@ void PaintCurioShelves(Brush& brush) {
   const Vec2 card = brush.Size();
   const Vec2 size = sizeInFile * std::max(card.x / sizeInFile.x, card.y / sizeInFile.y);
   PaintFramed(brush, [&](Brush& picture) {
-    const Rect place = RectAround(/*middle=*/card * 0.5f, /*half=*/size * 0.5f);
+    const Rect place = RectAround(/*middle=*/card * 0.5f, size);
     PaintDrawing(picture, "places/curio-shelf", place);
   });
 }
@@ -244,7 +244,7 @@ const auto* Find(const auto& list, std::string_view name) {
 
 // Paints the picture with this name, if one of four lists has it: those of backdrops, of drawings,
 // of attacks with their colours, and of functions that paint. Returns whether it has painted.
-bool PaintSinglePicture(Brush& brush, std::string_view name) {
+bool PaintPictureNamed(Brush& brush, std::string_view name) {
   if (std::ranges::count(backdrops, name)) return PaintBackdrop(brush, name);
   if (const auto* drawing = Find(drawings, name))
     return PaintDrawing(brush, *drawing, brush.Whole());
@@ -263,7 +263,7 @@ void PaintMisty(Brush& brush, std::string_view name) {
   if (kind == "dusk")
     PaintDusk(brush, place);
   else
-    PaintSinglePicture(brush, name);
+    PaintPictureNamed(brush, name);
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
@@ -280,7 +280,7 @@ void PaintScene(Brush& brush, std::string_view place) {
   const float cutOffAbove = 0.7f * tooHigh;  // the rest is cut off below
   const Vec2 topLeft{card.x - size.x, -cutOffAbove};
   PaintFramed(brush, [&](Brush& picture) {
-    PaintListed(picture, "places", place, {topLeft, size});
+    PaintDrawingFromList(picture, "places", place, {topLeft, size});
   });
 }
 
@@ -458,7 +458,7 @@ static void PaintItemNamed(Brush& brush, std::string_view name) {
 Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPerUnit) {
   Bitmap bitmap(width, height);
   Brush brush(bitmap, pixelsPerUnit);
-  if (PaintSinglePicture(brush, name)) return bitmap;  // has only one version, such as "page"
+  if (PaintPictureNamed(brush, name)) return bitmap;  // has only one version, such as "page"
   // A table of the game calls the pictures of palace buildings by its own names, like
   // "jianzao1001".
   if (PaintPalaceBuilding(brush, name)) return bitmap;

@@ -18,7 +18,7 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
 // name, for example "2 镜湖".
 void PaintOuting(Brush& brush, std::string_view words) {
   const auto [quality, place] = SplitAtSpace(words);
-  PaintListed(brush, "places", place, brush.WithinMargin(/*inset=*/3));
+  PaintDrawingFromList(brush, "places", place, brush.WithinMargin(/*inset=*/3));
   DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(quality));
 }
 
@@ -28,6 +28,6 @@ void PaintPoem(Brush& brush, std::string_view words) {
   const auto [quality, name] = SplitAtSpace(words);
   const Vec2 size = brush.Size(), column = size * Vec2{0.36f, 0.8f};  // between the red lines
   PaintDrawing(brush, "widgets/letter-paper", brush.Whole());
-  brush.WriteDownwards(name, RectAround(size * 0.5f, /*half=*/column * 0.5f), ink);
+  brush.WriteDownwards(name, RectAround(/*middle=*/size * 0.5f, column), ink);
   DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(quality));
 }

@@ -27,7 +27,7 @@ void PaintHall(Brush& brush, std::string_view kind) {
   const Rect shadow{{room.Center().x - 0.4f * width, ground - shadowHeight / 2},
                     {0.8f * width, shadowHeight}};
   brush.Fill(Box(shadow, /*radius=*/5), WithOpacity(Rgb(0x1f2b28), 0.5f), /*softness=*/8);
-  PaintListed(brush, "halls", kind, room);
+  PaintDrawingFromList(brush, "halls", kind, room);
 }
 
 // Paints the picture on a scroll: the drawing for this word, or else one of hills. The drawing is
@@ -39,14 +39,15 @@ void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   // The drawing is painted on a layer first, from which only what lies on the paper is copied.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  if (!PaintListed(onLayer, "menu", word, place)) PaintDrawing(onLayer, "menu/hills", place);
+  if (!PaintDrawingFromList(onLayer, "menu", word, place))
+    PaintDrawing(onLayer, "menu/hills", place);
   brush.FillWithin(paper, Box(paper), [&](float x, float y) { return layer.At({x, y}); });
 }
 
 // Paints the scene for the last word of a text that has one: for 完成一次单人副本 that of 副本.
 static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
   for (; !text.empty(); text.remove_suffix(1))
-    if (PaintListed(brush, "tasks", text, place)) return;
+    if (PaintDrawingFromList(brush, "tasks", text, place)) return;
   PaintDrawing(brush, "menu/hills", place);
 }
 
@@ -76,7 +77,8 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   // The card has a golden line, which steps inwards at the corners. The scene has the same corners,
   // so that it doesn't cover the line.
   brush.Fill(SteppedBox(place, /*step=*/6.2f), [&](float x, float y) {
-    const float fromRight = 1 - x / place.size.x;          // 0 at the right edge, 1 at the left one
-    return Faded(layer.At({x, y}), Eased(3 * fromRight));  // only fades over the last third
+    const float fromRight = 1 - x / place.size.x;  // 0 at the right edge, 1 at the left one
+    return WithOpacityTimes(layer.At({x, y}),
+                            SmoothStep(3 * fromRight));  // only fades over the last third
   });
 }

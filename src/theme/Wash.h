@@ -2,23 +2,22 @@
 
 #include "theme/Brush.h"
 
-// Colours that change slowly, as on cloth, wood and old paper. With an `unevenness` above 0, they
-// have faint stains.
+// Colours that change slowly, as on cloth, wood and old paper. `stains` says how strong the faint
+// stains on them are: 0 for none.
 
 // Colours that change from the upper edge of a place to the lower one.
-inline auto Downwards(Rect place, Color above, Color below, float unevenness = 0.15f) {
-  return Gradual([=](float x, float y) {
+inline auto Downwards(Rect place, Color above, Color below, float stains = 0.15f) {
+  return CoarselySampled([=](float x, float y) {
     const float down = (y - place.min.y) / place.size.y;
-    return Mix(above, below, down + unevenness * Cloud(x / 40, y / 40));
+    return Mix(above, below, down + stains * Cloud(x / 40, y / 40));
   });
 }
 
 // Colours that change from the middle of a disc to its edge.
-inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside,
-                     float unevenness = 0.15f) {
-  return Gradual([=](float x, float y) {
+inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside, float stains = 0.15f) {
+  return CoarselySampled([=](float x, float y) {
     const float away = std::hypot(x - middle.x, y - middle.y) / radius;
-    return Mix(inside, outside, away + unevenness * Cloud(x / 40, y / 40));
+    return Mix(inside, outside, away + stains * Cloud(x / 40, y / 40));
   });
 }
 
@@ -34,8 +33,8 @@ inline void DrawFrame(Brush& brush, float inset, float width, Color color, float
 }
 
 // Returns a number that grows with `part` from 0 to 1, but slowly at both ends. A colour that fades
-// like this has no visible edge.
-inline float Eased(float part) {
+// like this has no visible edge. A part below 0 counts as 0, and one above 1 as 1.
+inline float SmoothStep(float part) {
   part = std::clamp(part, 0.0f, 1.0f);
   return part * part * (3 - 2 * part);
 }

@@ -14,7 +14,7 @@ namespace {
 // Returns the colours of mist, which covers what the player can't use, for example because it is
 // sold out.
 auto Mist(Vec2 size) {
-  return Gradual([size](float x, float y) {
+  return CoarselySampled([size](float x, float y) {
     const Color color = Mix(lightPaper, Rgb(0xaab2a8), 0.35f * y / size.y);
     return WithOpacity(color, 0.80f + 0.16f * Cloud(x / 34, y / 13, /*seed=*/21));
   });
@@ -45,17 +45,18 @@ void PaintTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   const float radius = std::min(6.0f, size.y / 2 - 1);
   const auto groove = Box(brush.WithinMargin(0.5f), radius);
-  brush.Fill(groove, Downwards(brush.Whole(), Rgb(0x2a2019), Rgb(0x66533c), /*unevenness=*/0.12f));
+  brush.Fill(groove, Downwards(brush.Whole(), Rgb(0x2a2019), Rgb(0x66533c), /*stains=*/0.12f));
   const float shadowHeight = 0.55f * size.y;
   brush.Fill(groove, [=](float x, float y) {
     const float toEnd = std::min(x, size.x - x);  // to the nearer end of the bar
-    const float fromAbove = 1 - Eased(y / shadowHeight), fromEnd = 0.8f * (1 - Eased(toEnd / 6));
+    const float fromAbove = 1 - SmoothStep(y / shadowHeight),
+                fromEnd = 0.8f * (1 - SmoothStep(toEnd / 6));
     const float shadow = std::max(fromAbove, fromEnd);
     return WithOpacity(Rgb(0x0a0705), 0.8f * shadow);
   });
   PaintNotches(brush);
   brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
-             Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*unevenness=*/0));
+             Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*stains=*/0));
 }
 
 // Paints the part of a progress bar that is full, with a bright line along its upper edge. Below
@@ -112,7 +113,7 @@ void PaintRoundVeil(Brush& brush) {
 void PaintBox(Brush& brush) {
   brush.Fill(Box(brush.WithinMargin(3), /*radius=*/6), Rgb(0x2a1c14));
   brush.Fill(Box(brush.WithinMargin(4), /*radius=*/5),
-             Downwards(brush.Whole(), Rgb(0xe8c98a), Rgb(0x9a7230), /*unevenness=*/0));
+             Downwards(brush.Whole(), Rgb(0xe8c98a), Rgb(0x9a7230), /*stains=*/0));
   brush.Fill(Box(brush.WithinMargin(6), /*radius=*/3),
              Downwards(brush.Whole(), Rgb(0x1f1612), Rgb(0x4a3a2e)));
 }
@@ -161,7 +162,7 @@ void PaintCount(Brush& brush) {
   const Vec2 size = brush.Size();
   const float fade = 0.6f * size.y;
   brush.Fill(Everywhere(), [=](float x, float y) {
-    return WithOpacity(Rgb(0x120d0b), 0.72f * Eased(x / fade) * Eased(y / fade));
+    return WithOpacity(Rgb(0x120d0b), 0.72f * SmoothStep(x / fade) * SmoothStep(y / fade));
   });
 }
 
@@ -185,7 +186,7 @@ void PaintHollow(Brush& brush) {
   brush.Fill(hollow, [=](float x, float y) {
     const float toLitPart = litPart(x, y);  // negative within it
     // The shadow is 1 outside the lit part. Within it, the shadow fades over 10 units.
-    const float shadow = Eased(1 + toLitPart / 10);
+    const float shadow = SmoothStep(1 + toLitPart / 10);
     return Mix(Rgb(0xdfd1b0), Rgb(0xbda985), shadow);
   });
   brush.Fill(Outline(hollow, /*width=*/1), WithOpacity(wood, 0.4f));
@@ -225,7 +226,7 @@ static void PaintFaintPortrait(Brush& brush) {
   brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
     const Color color = portrait.At({x, y});
     const float brightness = 0.15f + 0.45f * BrightnessOf(color);  // at most 0.6, so it stays faint
-    return Faded(BetweenBrownAndGold(brightness), 0.85f * color.a / 255.0f);
+    return WithOpacityTimes(BetweenBrownAndGold(brightness), 0.85f * color.a / 255.0f);
   });
 }
 
@@ -236,9 +237,9 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   if (thing == "+") return PaintInkPlus(brush);
   if (thing == "hero") return PaintFaintPortrait(brush);
   const Rect place = brush.WithinMargin(0.14f * brush.Size().x);
-  const auto paint = [&](Brush& onLayer) { PaintListed(onLayer, "items", thing, place); };
-  PaintChanged(brush, paint, [](Color color) {
-    return Faded(BetweenBrownAndGold(BrightnessOf(color)), 0.72f * color.a / 255.0f);
+  const auto paint = [&](Brush& onLayer) { PaintDrawingFromList(onLayer, "items", thing, place); };
+  PaintRecolored(brush, paint, [](Color color) {
+    return WithOpacityTimes(BetweenBrownAndGold(BrightnessOf(color)), 0.72f * color.a / 255.0f);
   });
 }
 
