@@ -4,7 +4,6 @@
 
 #include "engine/Assets.h"
 #include "theme/Brush.h"
-#include "theme/Drawing.h"
 #include "theme/Furnishings.h"
 #include "theme/Lands.h"
 #include "theme/Layer.h"
@@ -31,35 +30,23 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
   return {{width, top, percent / 100}, words.substr(end)};
 }
 
-// The drawing of a place, and that of what is in front of it, in the lower corners.
-struct Scenery {
-  std::string place, corners;
-};
-
-// Returns what the list of battlefields says of a place.
-Scenery SceneryOf(std::string_view name, const Scenery& otherwise) {
+// Returns which picture in assets/battlefields/ the list of battlefields has for a place.
+std::string PictureOf(std::string_view place, const std::string& otherwise) {
   static const NameList list = ReadNameList(Assets::Read("drawings/battlefields.txt").value_or(""));
-  const std::vector<std::string>* words = FindName(list, name);
-  return words && words->size() == 2 ? Scenery{words->front(), words->back()} : otherwise;
+  const std::vector<std::string>* words = FindName(list, place);
+  return words ? words->front() : otherwise;
 }
 
-constexpr Vec2 drawingSize{640, 540};  // of all drawings for fights
+// All pictures of battlefields are 980 units wide. The outer 170 on both sides are only seen if a
+// fight is smaller than usual.
+constexpr Vec2 pictureSize{980, 640};
+constexpr float usuallySeen = 640;
 
-// Returns where a drawing for a fight is on the page: in its middle. Its lower edge is at the near
-// edge of the ground, or so many units above it.
-Rect PlaceOfDrawing(const FightArea& area, float scale, float raised = 0) {
-  const Vec2 size = drawingSize * scale;
-  return {{(area.pageWidth - size.x) / 2, area.NearEdge() - size.y - raised * scale}, size};
-}
-
-// Paints the land around a fight, from assets/battlefields/PLACE.jpg. `drawing` is where a drawing
-// of 640 x 540 units would be. The file shows more on all sides.
-void PaintPlace(Brush& brush, const std::string& place, Rect drawing) {
-  constexpr Rect shown{{-170, -40}, {980, 640}};  // units of the drawing
-  const float scale = drawing.size.x / drawingSize.x;
-  const Rect whole{drawing.min + shown.min * scale, shown.size * scale};
-  if (!PaintFile(brush, fmt::format("battlefields/{}.jpg", place), whole))
-    PaintDrawing(brush, "battlefields/" + place, drawing);
+// Paints the picture of a battlefield. `middle` is where its upper edge has its middle.
+void PaintPlace(Brush& brush, const std::string& picture, Vec2 middle, float scale) {
+  const Vec2 size = pictureSize * scale;
+  PaintFile(brush, fmt::format("battlefields/{}.jpg", picture),
+            {{middle.x - size.x / 2, middle.y}, size});
 }
 
 // Paints the paper of the page below the ground. Its edge is torn and throws a shadow.
@@ -71,41 +58,36 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
   brush.Fill(paper, lightPaper);
 }
 
-// Paints the background of a fight: the drawing of a place, paper below it, and plants or rocks in
-// the lower corners. `words` say where the fight is, such as "200 68 雪原": it begins 200 units
-// below the top of the page, is drawn at 68 % of its usual size, and takes place on a snowfield. A
-// place that has no drawings gets those of `otherwise`.
-void PaintField(Brush& brush, std::string_view words, const Scenery& otherwise) {
+// Paints the background of a fight: the picture of a place, and paper below it. `words` say where
+// the fight is, such as "200 68 雪原": it begins 200 units below the top of the page, is drawn at
+// 68 % of its usual size, and takes place on a snowfield. A place that isn't in the list gets the
+// picture `otherwise`.
+void PaintField(Brush& brush, std::string_view words, const std::string& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
-  const Scenery scenery = SceneryOf(place, otherwise);
-  brush.Fill(Everywhere(), lightPaper);  // An opaque picture is drawn much faster.
-  // The place is raised by some units, so that also the fighters in the back row stand on its
-  // ground.
-  PaintPlace(brush, scenery.place, PlaceOfDrawing(area, area.scale, /*raised=*/46));
+  // The picture begins higher than the fight, so that also the back row stands on its ground.
+  constexpr float raised = 96;
+  const Vec2 middle{area.pageWidth / 2, area.top - raised * area.scale};
+  PaintPlace(brush, PictureOf(place, otherwise), middle, area.scale);
   PaintPaperBelow(brush, area);
-  // One drawing has the plants for both corners. So it is always as wide as the page.
-  const float scaleForPage = area.pageWidth / drawingSize.x;
-  PaintDrawing(brush, "battlefields/near/" + scenery.corners, PlaceOfDrawing(area, scaleForPage));
 }
 
 }  // namespace
 
 void PaintBattlefield(Brush& brush, std::string_view words) {
-  PaintField(brush, words, {"valley", "flowers"});
+  PaintField(brush, words, "valley");
 }
 
 void PaintCloudBattlefield(Brush& brush, std::string_view words) {
-  PaintField(brush, words, {"heaven", "flowers"});
+  PaintField(brush, words, "heaven");
 }
 
 // Paints the land around a place, from `left` to the right edge. The lower edge of the picture is
 // a little below the feet of the hills.
 static void PaintHills(Brush& brush, std::string_view place, float left) {
-  const Scenery scenery = SceneryOf(place, {"valley", "flowers"});
-  constexpr float feetOfHills = 150;  // in these drawings
-  const float scale = (brush.Size().x - left) / drawingSize.x;
-  PaintPlace(brush, scenery.place,
-             {{left, brush.Size().y - feetOfHills * scale}, drawingSize * scale});
+  constexpr float feetOfHills = 290;  // below the upper edge of a battlefield's picture
+  const float scale = (brush.Size().x - left) / usuallySeen;
+  const Vec2 middle{(left + brush.Size().x) / 2, brush.Size().y - feetOfHills * scale};
+  PaintPlace(brush, PictureOf(place, "valley"), middle, scale);
 }
 
 // Paints a wide card of dark lacquer. Its right half shows the land around a place, which fades
