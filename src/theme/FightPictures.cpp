@@ -10,6 +10,7 @@
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Wash.h"
 #include "theme/Words.h"
 
 using namespace Palette;
@@ -374,9 +375,11 @@ void PaintMark(Brush& brush, std::string_view character) {
 void PaintEffect(Brush& brush, std::string_view name, Color color) {
   const float width = brush.Size().x, radius = 0.24f * width, edge = 0.05f * width;
   brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));  // Only its dark edge stays visible.
-  brush.Fill(Box(brush.WithinMargin(edge), radius - edge), color);
+  const Rect tile = brush.WithinMargin(edge);
+  brush.Fill(Box(tile, radius - edge), Downwards(tile, Mix(color, lightPaper, 0.12f),
+                                                 Darker(color, 0.15f), /*unevenness=*/0));
   const Vec2 center = brush.Size() * 0.5f;
-  const Rect place = SquareAround(center, 0.86f * width);
+  const Rect place = SquareAround(center, 0.97f * width);
   const bool hasEmblem = PaintEmblem(brush, "effect", name, place, lightPaper);
   if (!hasEmblem)  // WriteThick only writes the first character.
     brush.WriteThick(name, /*size=*/0.78f * width, center, lightPaper, /*thicker=*/0.02f * width);

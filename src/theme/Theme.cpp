@@ -200,6 +200,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"groove", PaintGroove},
     {"fill-jade", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x2b9160)); }},
     {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc23a2c)); }},
+    {"fill-lost", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc8741f)); }},
     {"fill-blue", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x62a8d6)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"band", [](Brush& brush) { PaintBand(brush, Rgb(0x241e1c), Rgb(0xb08a3c)); }},

@@ -21,10 +21,10 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 16;          // of the icon for an effect on a fighter
+constexpr float markSize = 17;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
-  FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
+  FadeTo(icon, 0.5f, 0.4f).SetLoops(Tween::forever, true);
 }
 
 // Adds an icon for an effect, in purple if it is bad, or in green.
@@ -81,17 +81,17 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos), isImmortal);
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
-  ArrangeName();
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
   hpMax = fighter->hpMax * (trial ? trial->Strength() : 1);
   magicMax = fighter->magicMax;
   xianyuanMax = fighter->xianyuanMax;
-  ArrangeThinBars();
+  ArrangePlate();
   magicSlider.Set(Share(fighter->magic, magicMax));
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
   hp = fighter->hp;
   WriteHp();
   hpSlider.Set(Share(hp, hpMax));
+  lostSlider.Set(Share(hp, hpMax));
   hitWait = 0;
   FadeParts();
   // Nothing stays from the previous fight: no effects and no waiting texts.
@@ -101,26 +101,45 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   delayShowDic.clear();
 }
 
-// Places the mark of a boss on the left of his name. Both share the strip above his bars.
-void PlayerCharacterUI::ArrangeName() {
-  constexpr float gap = 3, widest = 116, middle = -9;
-  const float markWidth = bossTips.IsActive() ? bossTips.Object().Size().x + gap : 0;
-  const float nameWidth = std::min(nameText.PreferredWidth(), widest - markWidth);
-  nameText.SetSize({nameWidth + 1, nameText.Object().Size().y});
-  nameText.Object().SetPosition({markWidth / 2, middle});
-  bossTips.Object().SetPosition({-(nameWidth + gap) / 2, middle});
+// Sets where a part of the plate is from left to right. Its height stays.
+static void PlaceAcross(SceneObject& part, float middle, float width) {
+  Placement place = part.GetPlacement();
+  place.position.x = middle;
+  place.size.x = width;
+  part.SetPlacement(place);
 }
 
-// Most monsters have no xianyuan. Then the bar of their magic has all the room.
-void PlayerCharacterUI::ArrangeThinBars() {
-  constexpr float room = 106, gap = 3;
-  const float half = (room - gap) / 2;
+// Gives his name and his bars the width that they need.
+void PlayerCharacterUI::ArrangePlate() {
+  constexpr float usual = 128, boss = 156;  // with room for the mark of a boss, and for a long name
+  const float width = bossTips.IsActive() ? boss : usual;
+  PlaceAcross(frame.Object(), 0, width);
+  for (SceneObject* part : {&lostSlider.Object(), &hpSlider.Object(), &hpText.Object()})
+    PlaceAcross(*part, 0, width - 5);
+  ArrangeThinBars(/*room=*/width - 22);
+  ArrangeName(/*widest=*/width - 12);
+}
+
+// Places the bars of his magic and his xianyuan beside each other. Most monsters have no xianyuan.
+// Then the other bar has all the room.
+void PlayerCharacterUI::ArrangeThinBars(float room) {
+  constexpr float gap = 3;
+  const float half = (room - gap) / 2, middleOfHalf = (half + gap) / 2;
   const bool hasBoth = xianyuanMax > 0;
+  PlaceAcross(magicSlider.Object(), hasBoth ? -middleOfHalf : 0, hasBoth ? half : room);
+  PlaceAcross(xianyuanSlider.Object(), middleOfHalf, half);
   xianyuanSlider.SetActive(hasBoth);
-  Placement place = magicSlider.Object().GetPlacement();
-  place.size.x = hasBoth ? half : room;
-  place.position.x = hasBoth ? -(half + gap) / 2 : 0;
-  magicSlider.Object().SetPlacement(place);
+}
+
+// Places the mark of a boss on the left of his name. If they are too wide together, the name gets
+// smaller.
+void PlayerCharacterUI::ArrangeName(float widest) {
+  constexpr float mark = 28, gap = 3;
+  const float beforeName = bossTips.IsActive() ? mark + gap : 0;
+  const float wanted = nameText.PreferredWidth() + 1, width = std::min(wanted, widest - beforeName);
+  PlaceAcross(nameText.Object(), beforeName / 2, wanted);
+  nameText.Object().SetScale(width / wanted);
+  PlaceAcross(bossTips.Object(), -(width + gap) / 2, mark);
 }
 
 // Returns the fighter's name, after his realm or, if he has none, his level in smaller letters.
@@ -165,8 +184,8 @@ void PlayerCharacterUI::WriteHp() {
 void PlayerCharacterUI::FadeParts() {
   const float seen = isCovered ? 0 : body->Presence();
   for (SceneObject* part :
-       {&frame.Object(), &nameText.Object(), &bossTips.Object(), &hpSlider.Object(),
-        &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
+       {&frame.Object(), &nameText.Object(), &bossTips.Object(), &lostSlider.Object(),
+        &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
     part->SetAlpha(seen);
   // A raised weapon of somebody in front of him would reach the marks.
   marks.Object().SetAlpha(body->HasWon() ? 0 : seen);
@@ -265,19 +284,26 @@ void PlayerCharacterUI::OnFrame(float seconds) {
       body->SetFallen(hp <= 0);
     }
   }
-  if (hitWait <= 0) MoveHpBar(seconds);
+  if (hitWait <= 0) MoveHpBars(seconds);
   FadeParts();
   ShowWaitingText(seconds);
 }
 
-// Lets the bar glide to the fighter's new hit points.
-void PlayerCharacterUI::MoveHpBar(float seconds) {
-  const float gap = Share(hp, hpMax) - hpSlider.Value();
+// Lets a bar glide to a share of its length. The wider the gap is, the faster it closes.
+static void Glide(Slider& bar, float share, float speed, float seconds) {
+  const float gap = share - bar.Value();
   if (gap == 0) return;
-  constexpr float invisible = 0.004f, speed = 9;  // the wider the gap is, the faster it closes
-  const bool isAtOnce = hp <= 0 || std::abs(gap) < invisible;
-  const float part = isAtOnce ? 1 : std::min(1.0f, speed * seconds);
-  hpSlider.Set(hpSlider.Value() + gap * part);
+  constexpr float invisible = 0.004f;
+  const bool isAtEnd = std::abs(gap) < invisible;
+  bar.Set(bar.Value() + gap * (isAtEnd ? 1 : std::min(1.0f, speed * seconds)));
+}
+
+// Lets the bar glide to the fighter's new hit points. What a blow has taken from him stays visible
+// a little longer, in another colour, unless he has none left.
+void PlayerCharacterUI::MoveHpBars(float seconds) {
+  const float share = Share(hp, hpMax), atOnce = 1000;
+  Glide(hpSlider, share, /*speed=*/hp > 0 ? 9 : atOnce, seconds);
+  Glide(lostSlider, share, /*speed=*/hp > 0 ? 2.5f : atOnce, seconds);
 }
 
 // Lets the next text fly up, but not too soon after the previous one, and only while the fighter is

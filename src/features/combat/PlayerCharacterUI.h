@@ -52,18 +52,20 @@ class PlayerCharacterUI final : public Component {
 
   void OnFrame(float seconds) override;
   void OnTap();
-  void MoveHpBar(float seconds);
+  void MoveHpBars(float seconds);
   void ShowWaitingText(float seconds);
   void ShowText(FlyTextType type, const std::string& text);
   std::string Caption() const;
   void SetHp(float newHp);
   void WriteHp();
   void FadeParts();
-  void ArrangeName();
-  void ArrangeThinBars();
+  void ArrangePlate();
+  void ArrangeThinBars(float room);
+  void ArrangeName(float widest);
   void ArrangeBuffs();
 
   Slider hpSlider{this, "hpSlider"};
+  Slider lostSlider{this, "lostSlider"};  // behind it: what the latest blow has taken from him
   Slider magicSlider{this, "magicSlider"};
   Slider xianyuanSlider{this, "xianyuanSlider"};
   Image frame{this, "frame"};  // behind his name and all bars
