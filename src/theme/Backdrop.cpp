@@ -25,8 +25,8 @@ struct Element {
   Brush& brush;
   const Inks& inks;  // colours that the file leaves open
 
-  // Returns the same element for another picture.
-  Element On(Brush& picture) const { return {node, picture, inks}; }
+  // Returns the same element, to be painted with another brush.
+  Element WithBrush(Brush& other) const { return {node, other, inks}; }
 
   std::string Text(const char* name) const { return node.attribute(name).value(); }
   float Number(const char* name, float otherwise = 0) const {
@@ -142,7 +142,9 @@ void PaintBand(const Element& element) {
     // Turns the band until it is level. Then x is measured along it, and y from its middle line.
     const Vec2 onBand = Turned({x, y}, /*around=*/from, -slope) - from;
     const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
-    return wash.At(toEdge, /*place=*/onBand);  // so that clouds in it lie along the band, too
+    // A wash may have cloudy stains, which depend on the place. On the turned band, they lie along
+    // it.
+    return wash.At(toEdge, /*place=*/onBand);
   };
   element.brush.Fill(Everywhere(), CoarselySampled(colors));
 }
@@ -172,12 +174,12 @@ void PaintThing(const Element& element) {
 }
 
 // Paints a drawing whose lower part fades into mist. At the picture's lower edge, nothing of it is
-// left.
+// left. `element` says which drawing it is, where it stands, and with which brush to paint it.
 void PaintThingInMist(const Element& element) {
   // It is first painted on a layer, so that its lower part can be made transparent.
   Layer layer(element.brush);
   Brush onLayer = layer.Painter();
-  PaintThing(element.On(onLayer));
+  PaintThing(element.WithBrush(onLayer));
   const float pictureHeight = element.brush.Size().y;
   const float mistHeight = 0.45f * pictureHeight;  // above the lower edge
   element.brush.Fill(Everywhere(), [&](float x, float y) {
@@ -208,7 +210,8 @@ Ridge ReadRidge(const Element& element) {
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
-          .gap = element.Number("gap"),  // part of the height that is missing in the middle
+          // How much lower the mountains in the middle of the picture are: with 1, there are none.
+          .gap = element.Number("gap"),
           .inkStrength = element.Number("rocks")};  // how dark the lines of its rocks are
 }
 

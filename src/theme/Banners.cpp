@@ -41,8 +41,8 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};          // hills nearby
 }
 
-// Returns where the drawing of a place is on a card: at its right edge.
-Rect PlaceOnRight(Vec2 card) {
+// Returns the rectangle in which a card shows a dungeon or another place: at its right edge.
+Rect RectOfScenery(Vec2 card) {
   constexpr float widthOfDrawings = 1.26f;  // compared with their height
   const bool isTall = card.y > 200;
   if (isTall) {  // The foot of the card stays free, because some pages have buttons there.
@@ -61,12 +61,12 @@ Rect PlaceOnRight(Vec2 card) {
 // Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right, and
 // the land around it fills the rest of the card. This part is darker, because texts stand on it.
 void PaintBanner(Brush& brush, std::string_view place) {
-  PaintCard(brush);
+  PaintCard(brush);  // Its shadow stays visible, and its colour where the drawn land ends.
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
   // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
-  PaintDrawingFromList(onLand, "places", place, PlaceOnRight(card));
+  PaintDrawingFromList(onLand, "places", place, RectOfScenery(card));
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
@@ -102,7 +102,7 @@ static void PaintInGlass(Brush& brush, std::string_view place, Vec2 middle, floa
 // which decides the colour of the light and of the ball's rim. The rest is its name.
 void PaintGlobe(Brush& brush, std::string_view words) {
   const auto [quality, world] = SplitAtSpace(words);
-  const Color rim = PigmentOf(quality), light = Mix(rim, lightPaper, 0.55f);
+  const Color rim = ColorOfQuality(quality), light = Mix(rim, lightPaper, 0.55f);
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = 0.41f * brush.Size().x;
   // The light behind the ball, which is seen around it.

@@ -49,8 +49,9 @@ void PaintPlace(Brush& brush, const std::string& picture, Vec2 middle, float sca
             {{middle.x - size.x / 2, middle.y}, size});
 }
 
-// Paints the paper of the page below the ground. Its edge is torn and throws a shadow.
-void PaintPaperBelow(Brush& brush, const FightArea& area) {
+// The picture of the land reaches further down than the ground of the fight. Covers it with the
+// paper of the page from there on. The edge of this paper is torn and throws a shadow.
+void CoverLandBelowFight(Brush& brush, const FightArea& area) {
   const auto paper =
       Rough(Box({{-9, area.NearEdge()}, {area.pageWidth + 18, brush.Size().y}}), /*height=*/3);
   const Rect edge{{0, area.NearEdge() - 16}, {area.pageWidth, 32}};
@@ -58,17 +59,17 @@ void PaintPaperBelow(Brush& brush, const FightArea& area) {
   brush.Fill(paper, lightPaper);
 }
 
-// Paints the background of a fight: the picture of a place, and paper below it. `words` say where
-// the fight is, such as "200 68 雪原": it begins 200 units below the top of the page, is drawn at
-// 68 % of its usual size, and takes place on a snowfield. A place that isn't in the list gets the
-// picture `otherwise`.
+// Paints the background of a fight: the picture of a place, and below it the paper of the page.
+// `words` say where the fight is, such as "200 68 雪原": it begins 200 units below the top of the
+// page, is drawn at 68 % of its usual size, and takes place on a snowfield. A place that isn't in
+// the list gets the picture `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const std::string& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
   // The picture begins higher than the fight, so that also the back row stands on its ground.
   constexpr float raised = 96;
   const Vec2 middle{area.pageWidth / 2, area.top - raised * area.scale};
   PaintPlace(brush, PictureOf(place, otherwise), middle, area.scale);
-  PaintPaperBelow(brush, area);
+  CoverLandBelowFight(brush, area);
 }
 
 }  // namespace

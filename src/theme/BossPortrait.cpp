@@ -55,10 +55,10 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
 // fades upwards and to the right.
 void DarkenBehindHp(Brush& brush, Rect card) {
   constexpr float height = 150;
-  const Rect shadow{{0, card.Max().y - height}, {0.66f * card.size.x, height}};
+  const Rect shadow{{card.min.x, card.Max().y - height}, {0.66f * card.size.x, height}};
   brush.FillWithin(shadow, ShapeWithinFrame(card), [&](float x, float y) {
-    const float down = (y - shadow.min.y) / shadow.size.y;  // 0 at its upper end, 1 at its foot
-    const float left = 1 - x / shadow.size.x;               // 0 at its right end, 1 on the left
+    const float down = (y - shadow.min.y) / shadow.size.y;    // 0 at its upper end, 1 at its foot
+    const float left = (shadow.Max().x - x) / shadow.size.x;  // 0 at its right end, 1 on the left
     // SmoothStep() grows smoothly from 0 to 1, and returns 1 for all numbers above 1. So the corner
     // itself is evenly dark, and the shadow only fades further up and to the right.
     const float strength = SmoothStep(1.2f * down) * SmoothStep(1.5f * left);
@@ -66,7 +66,7 @@ void DarkenBehindHp(Brush& brush, Rect card) {
   });
 }
 
-// Returns how high a boss is, compared with the square for his face: 1.5 if his hair, his horns or
+// Returns how high a boss is, in heights of the square for his face: 1.5 if his hair, his horns or
 // a raised weapon stand out above the square by half its height.
 float HeightWithHorns(std::string_view boss) {
   // Paints him into the lower half of a small picture, and looks for the highest pixel.
@@ -82,7 +82,8 @@ float HeightWithHorns(std::string_view boss) {
 
 // Returns the square for the face of a boss, on the right of a card. `size` is 1 for a large boss,
 // and less for others. Horns may stand out above the square, and even above the card. If the upper
-// edge of the picture would cut them off, the square is smaller.
+// edge of the picture would cut off those of a large boss, the square is smaller, also for a small
+// boss with such horns: he always has the same size compared with a large one.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
@@ -107,6 +108,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
+  // The drawing goes on below the face, down to the lower edge of the card.
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());
   // The card cuts him off at its sides and below. Above it, only his glow is left out: on the light
   // page there, it would look like a stain.
@@ -158,15 +160,14 @@ void PaintBossLair(Brush& brush, std::string_view boss) {
 
 // Paints the face of a boss on a small disc of parchment with an edge of ink.
 void PaintBossMark(Brush& brush, std::string_view name) {
-  Layer face(brush);
-  Brush onLayer = face.Painter();
-  PaintDrawingFromList(onLayer, "foes", name, brush.Whole(), View::SmallPortrait);
   const Vec2 middle = brush.Size() * 0.5f;
   constexpr float edgeWidth = 2;
   constexpr Color parchment = Rgb(0xcdbfa4);
   const auto disc = Disc(middle, std::min(middle.x, middle.y) - edgeWidth);
   brush.Fill(disc, parchment);
-  brush.Fill(disc, [&](float x, float y) { return face.At({x, y}); });
+  PaintWithin(brush, disc, [&](Brush& onDisc) {
+    PaintDrawingFromList(onDisc, "foes", name, brush.Whole(), View::SmallPortrait);
+  });
   brush.Fill(Outline(disc, edgeWidth), ink);
 }
 
@@ -181,11 +182,12 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   const Color light = WithOpacity(Rgb(0xfff0cc), 0.25f);
   const float radius = 0.7f * size.y;
   brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
-  Layer face(brush);
-  Brush onFace = face.Painter();
-  PaintDrawingFromList(onFace, "foes", boss, SquareAround(middle, /*side=*/size.y),
-                       View::FromBrowsToMouth);
-  brush.Fill(Everywhere(), [&](float x, float y) { return face.At({x, y}); });
+  // Drawings only have a strong outline if there is nothing behind them yet. So the face is painted
+  // on an empty layer first.
+  PaintWithin(brush, Everywhere(), [&](Brush& onLayer) {
+    PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, /*side=*/size.y),
+                         View::FromBrowsToMouth);
+  });
 }
 
 // Paints a boss for his row in a list. He is on the right, and fades towards his name on the left.

@@ -98,14 +98,14 @@ void Brush::InBands(const PixelArea& area, const std::function<void(const PixelA
 // an uneven margin is left empty, as if it were torn by hand. From there inwards, the picture
 // appears little by little over this `width`.
 void Brush::FadeEdges(float width) {
-  const Grain& grain = Grain::OfEdges();  // has a random number for each pixel
+  const Grain& bends = Grain::OfEdges();  // of an uneven edge; they change smoothly along it
   const Vec2 size = Size();
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
       const float x = UnitsAt(column), y = UnitsAt(row);
       const float toEdge = std::min({x, y, size.x - x, size.y - y});     // to the nearest one
-      const float random = grain.PartAt(column, row);                    // from -1 to 1
-      const float emptyMargin = width / 4 * (1 + random);                // up to half of `width`
+      const float bend = bends.NormalizedAt(column, row);                // from -1 to 1
+      const float emptyMargin = width / 4 * (1 + bend);                  // up to half of `width`
       const float opacity = SmoothStep((toEdge - emptyMargin) / width);  // always from 0 to 1
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);

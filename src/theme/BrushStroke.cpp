@@ -4,13 +4,14 @@
 #include <array>
 #include <cmath>
 
-// Prepares the stroke of a brush along a line. It is thinner at sharp corners. If it isn't even, an
-// open line also gets thinner towards its ends, and a closed one gets thicker at its lower right,
-// where the shape within it is in the shadow.
+// Prepares the stroke of a brush along a line. It always gets thinner at sharp corners. An even
+// stroke has the same width everywhere else. Otherwise, an open line also gets thinner towards its
+// ends, and a closed one gets thicker at its lower right, where the shape within it is in the
+// shadow.
 BrushStroke::BrushStroke(const Polyline& line, float width, bool isEven) : isClosed(line.isClosed) {
   TakePoints(line.points);
   isClockwise = SignedArea(points) > 0;  // then the inside of a closed line is on its right
-  FindWaysToRight();
+  FindNormals();
   for (size_t i = 0; i < points.size(); ++i) {
     float pressure = PressureAtCorner(i);  // usually 1
     if (!isEven) pressure *= isClosed ? PressureOnContour(i) : PressureBetweenEnds(i);
@@ -51,8 +52,8 @@ void BrushStroke::AddTo(Mask& mask) const {
   for (size_t i = 0; i < pieces; ++i) {
     const size_t next = After(i);
     std::array corners{RightEdge(i), RightEdge(next), LeftEdge(next), LeftEdge(i)};
-    // The corners of all pieces must run clockwise, because pieces that run in different directions
-    // cancel each other where they overlap. In a sharp bend, they run the other way at first.
+    // Pieces whose corners run in different directions cancel each other where they overlap. So all
+    // must run clockwise. In a sharp bend, where the edges cross, they don't, and are turned round.
     const bool runsOtherWay = SignedArea(corners) < 0;
     if (runsOtherWay) std::ranges::reverse(corners);
     mask.AddLoop(corners);
@@ -73,13 +74,14 @@ void BrushStroke::TakePoints(const std::vector<Vec2>& all) {
 }
 
 // Finds the direction to the right of the line at each point, with the length 1. It is at a right
-// angle to the way from the point before to the next one.
-void BrushStroke::FindWaysToRight() {
+// angle to the way from the point before to the next one. At the ends of an open line, Before() and
+// After() return the end itself.
+void BrushStroke::FindNormals() {
   for (size_t i = 0; i < points.size(); ++i) {
     const Vec2 way = points[After(i)] - points[Before(i)];
     const Vec2 right{-way.y, way.x};                    // since y grows downwards
     const float length = std::max(Length(way), 1e-4f);  // never 0, to divide by it
-    toRight.push_back(right * (1 / length));
+    normals.push_back(right * (1 / length));
   }
 }
 

@@ -17,21 +17,22 @@ class BrushStroke {
 
  private:
   void TakePoints(const std::vector<Vec2>& all);
-  void FindWaysToRight();
+  void FindNormals();
   // The neighbours of a point. At the ends of an open line, there is only the point itself.
   size_t Before(size_t i) const { return i > 0 ? i - 1 : isClosed ? points.size() - 1 : i; }
   size_t After(size_t i) const { return i + 1 < points.size() ? i + 1 : isClosed ? 0 : i; }
   // Where the stroke's edges are at a point.
-  Vec2 RightEdge(size_t i) const { return points[i] + toRight[i] * halfWidths[i]; }
-  Vec2 LeftEdge(size_t i) const { return points[i] - toRight[i] * halfWidths[i]; }
+  Vec2 RightEdge(size_t i) const { return points[i] + normals[i] * halfWidths[i]; }
+  Vec2 LeftEdge(size_t i) const { return points[i] - normals[i] * halfWidths[i]; }
   // The direction from a point of a contour away from its shape, which is on the right of a line
   // that runs clockwise.
-  Vec2 Outward(size_t i) const { return isClockwise ? toRight[i] * -1 : toRight[i]; }
+  Vec2 Outward(size_t i) const { return isClockwise ? normals[i] * -1 : normals[i]; }
   float PressureOnContour(size_t i) const;
   float PressureAtCorner(size_t i) const;
   float PressureBetweenEnds(size_t i) const;
 
-  std::vector<Vec2> points, toRight;  // `toRight` are directions, which are 1 long
-  std::vector<float> halfWidths;      // at each point
+  std::vector<Vec2> points;
+  std::vector<Vec2> normals;      // the direction to the right of the line at each point, 1 long
+  std::vector<float> halfWidths;  // at each point
   bool isClosed, isClockwise = false;
 };

@@ -87,7 +87,7 @@ static Color InMist(Color color) {
   return Mix(color, mist, /*part=*/0.86f);
 }
 
-// Paints a scroll that can't be opened now. Its picture lies in mist.
+// Paints a scroll that can't be opened now. What is painted on its paper lies in mist.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();

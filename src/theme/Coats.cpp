@@ -94,6 +94,7 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;  // It has no area.
   const float widthOfTuft = 0.8f * hairLength;
+  // Those of a closed shape end with the first one again.
   const std::vector<Vec2> stops = PointsAlong(shape, /*distance=*/widthOfTuft);
   const bool isClockwise = SignedArea(shape.points) > 0;
   Dice dice(/*seed=*/5);
@@ -129,9 +130,9 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   return hairs;
 }
 
-// Returns the edges of all scales in a rectangle, as closed shapes. The scales lie in rings around
-// a point, the `middle`, and their free ends point away from it. Each is `size` wide, and one ring
-// is as far from the next.
+// Returns the edges of all scales that grow from a place in a rectangle, as closed shapes. The
+// scales lie in rings around a point, the `middle`, and their free ends point away from it. Each is
+// `size` wide, and the rings are also `size` apart.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
   // No place in the rectangle is farther from the middle of the rings than this.

@@ -224,10 +224,10 @@ Color Changed(Color color, int change) {
 }
 
 // A mineral colour on paper: a little lighter or darker from pixel to pixel.
-class Pigment {
+class GrainyColor {
  public:
   // Computes all shades of the colour in advance, which saves time.
-  explicit Pigment(Color color) {
+  explicit GrainyColor(Color color) {
     for (int change = -Grain::largest; change <= Grain::largest; ++change)
       shades[change + Grain::largest] = Changed(color, change);
   }
@@ -433,7 +433,8 @@ class Painter {
   void PaintInside(const Shape& shape) {
     const float blur = shape.Pixels("soft");  // of its edge
     const std::string_view fillRule = shape.element.attribute("fill-rule").value();
-    // The mask says how much of each pixel the shape covers.
+    // The mask says how much of each pixel the shape covers. If it lies on another shape, which is
+    // `within`, it ends at the edge of that one.
     Mask mask = Inside(shape.lines, blur, /*isEvenOdd=*/fillRule == "evenodd", shape.within);
     FadeIfAsked(shape, mask);  // if it gets weaker towards one side
     const float opacity = shape.style.opacity;
@@ -486,7 +487,7 @@ class Painter {
     else if (lowerColor)
       brush.FillMask(mask, Gradient(color, translucent(lowerColor.value()), BoundsOf(shape.lines)));
     else
-      brush.FillMask(mask, Pigment(color));
+      brush.FillMask(mask, GrainyColor(color));
   }
 
   // Paints the lines of a shape as strokes of a brush. With the attribute `dry`, the brush runs out
@@ -501,7 +502,7 @@ class Painter {
       const Color inside = ColorNamed(shape.style.fill, inks);
       color = manner.hasSoftLines ? DarkTone(inside) : ContourAround(inside);
     }
-    brush.FillMask(mask, Pigment(Palette::WithOpacityTimes(color, shape.style.opacity)));
+    brush.FillMask(mask, GrainyColor(Palette::WithOpacityTimes(color, shape.style.opacity)));
   }
 
   static constexpr float leastVisibleSize = 1.5f;  // of hairs and scales, in pixels
@@ -604,8 +605,9 @@ class Painter {
     if (within) mask.KeepInside(*within);
     return mask;
   }
-  // Returns what a brush covers while it draws the lines of a shape. Its strokes are thicker in
-  // some places than in others, unless the shape asks for an even width.
+  // Returns which pixels the lines of a shape cover. They look as if drawn by hand: thicker in some
+  // places than in others, unless the shape asks for an even width. If the shape lies on another
+  // one, `within` is that one, and the lines end at its edge.
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
     const float blur = shape.Pixels("soft");
@@ -622,25 +624,26 @@ class Painter {
       if (getsThinner) stroke.ThinWherePainted(brush);
       stroke.AddTo(mask);
     }
-    mask.FillInside();
+    mask.FillInside();  // Until now, the mask only has the edges of the strokes.
     mask.Blur(blur);
-    if (shape.within) mask.KeepInside(*shape.within);  // the shape on which these lines are
+    if (shape.within) mask.KeepInside(*shape.within);
     return mask;
   }
 
-  // Returns what a wide brush covers while it draws the lines of a shape and runs out of ink. The
-  // attribute `dry` is from 0 to 1. The higher it is, the earlier the hairs of the brush run dry,
-  // one after the other. With 0, all have ink up to the end.
+  // Returns which pixels the lines of a shape cover if a wide brush draws them and runs out of ink.
+  // The attribute `dry` is from 0 to 1. The higher it is, the earlier the hairs of the brush run
+  // dry, one after the other. With 0, all have ink up to the end. If the shape lies on another one,
+  // `within` is that one, and the lines end at its edge.
   Mask DryStrokes(const Shape& shape) const {
     const float scale = shape.toPixels.Scale(), width = shape.style.strokeWidth * scale;
     const float gapOfHairs = 1.7f * scale;  // from one hair of the brush to the next
     const float dryness = shape.element.attribute("dry").as_float();
     Mask mask = EmptyMaskFor(shape.lines, /*margin=*/width / 2, shape.within);
     for (const Polyline& line : shape.lines)
-      for (const Polyline& trace : DryStroke(line, width, gapOfHairs, dryness))
-        mask.AddLoop(trace.points);
+      for (const Polyline& outlineOfTrace : DryStroke(line, width, gapOfHairs, dryness))
+        mask.AddLoop(outlineOfTrace.points);
     mask.FillInside();
-    if (shape.within) mask.KeepInside(*shape.within);  // the shape on which these lines are
+    if (shape.within) mask.KeepInside(*shape.within);
     return mask;
   }
 
@@ -752,8 +755,9 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
   Inks allInks = inks;
   allInks.merge(ReadInks(drawing.attribute("inks").value()));  // adds those that aren't set yet
-  // On an empty ground, the lines within a figure get thinner than its outline. One pixel in the
-  // middle tells whether the ground is empty.
+  // The outline of a figure should be stronger than the lines within it. To find it, the painter
+  // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
+  // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
   const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // A large face has finer lines.
                       .isOnEmptyGround = isOnEmptyGround,
@@ -783,7 +787,7 @@ bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view 
 std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
-  const std::string& drawingName = words->front();
+  const std::string& drawingName = words->front();  // The others are inks that it gets.
   DrawingFiles files;
   const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, drawingName));
   const Inks inks = ReadInks(drawing.attribute("inks").value());

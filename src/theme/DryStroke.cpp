@@ -44,8 +44,8 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
 
 // Returns the trace that one hair of a wide brush leaves, as a closed shape. `side` is where the
 // hair is in the brush: 0 in the middle, -1 and 1 at the edges. `width` is that of the trace, as a
-// part of the whole stroke's width. After the part `wet` of the way, the hair runs dry: the trace
-// gets narrower and ends in a sharp tip.
+// part of the whole stroke's width. `wet` is the part of the way after which the hair runs dry:
+// from there on, the trace gets narrower and ends in a sharp tip.
 Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float wet) {
   constexpr float tipLength = 0.15f;  // as a part of the way
   std::vector<Vec2> left, right;

@@ -39,10 +39,10 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float size = brush.Size().y / 1.3f;  // leaves room for the contour
   brush.WriteThick(letter, size, middle, /*contour=*/Rgb(0x2a1210), /*thicker=*/size / 11);
-  // A letter can only be written in a single colour. So it is written on a layer first, and then
-  // each of its points gets the colour for its height.
+  // A letter can only be written in a single colour. So it is written on a layer first, in any
+  // colour, since only its shape is used. Then each of its points gets the colour for its height.
   Layer layer(brush);
-  layer.Painter().WriteThick(letter, size, middle, colors->top, /*thicker=*/size / 45);
+  layer.Painter().WriteThick(letter, size, middle, /*any colour*/ ink, /*thicker=*/size / 45);
   const float top = middle.y - 0.3f * size, height = 0.6f * size;  // of a digit
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float down = (y - top) / height;  // 0 at the top of the digit, 1 at its foot
@@ -136,7 +136,7 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
              {{"bend", backwards},
               {"eyes", "pressed"},  // which eyes and mouth a human face gets
               {"mouth", "ouch"},
-              {"hurt", "yes"},   // raises arms, and shuts the eyes of a beast
+              {"hurt", "yes"},   // throws up arms and heads, and shuts the eyes of a beast
               {"eye", "ink"}});  // Eyes without lids can't be shut. They turn black instead.
 }
 
@@ -190,10 +190,11 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
 }
 
 // Paints the shadow of a fighter: a wide, faint oval under him, and a dark one under each shoe. The
-// function `paint` paints the fighter himself, which shows where his shoes are. `isMirrored` says
-// whether he is shown mirrored.
+// function `paint` paints the fighter himself, which shows where his shoes are. It never mirrors
+// him. If the game shows him mirrored, `isMirrored` is true, and the ovals change sides.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  // The fighter's own picture is a square. All lengths below are parts of its side.
+  // The fighter's own picture is a square. All lengths below are parts of its side, and so is the
+  // size of this picture, which only holds the shadow.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
   // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`.
   const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond, float height) {
@@ -245,8 +246,8 @@ class BurningBody {
   }
 
  private:
-  // Returns where the head of a fighter begins: how far it is below the top of the picture. Only
-  // 64 x 64 places are looked at, which is exact enough.
+  // Returns where the highest part of a fighter is, such as his head or a raised sword: how far it
+  // is below the top of the picture. Only 64 x 64 places are looked at, which is exact enough.
   static float TopOf(const Layer& body, Vec2 picture) {
     constexpr int steps = 64;
     const Vec2 step = picture * (1.0f / steps);
@@ -323,11 +324,12 @@ static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
 }
 
 // Paints a spark of a burning fighter, which looks like a glowing petal. It rises from the point
-// `start`, sways, turns and shrinks until it is gone. `age` says how far the fire has gone on since
-// it appeared, as a part of the fighter's height. Each `number` has another size and another way.
+// `start`, sways, turns and shrinks until it is gone. The fire moves down the fighter, and `age` is
+// how far it has moved since it passed this point: 1 is his whole height. Below 0, the fire hasn't
+// come so far, and there is no spark yet. Each `number` has another size and another way.
 static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.5f;
-  const bool isThere = age >= 0 && age <= lifetime;  // Below 0, it hasn't appeared yet.
+  const bool isThere = age >= 0 && age <= lifetime;
   if (!isThere) return;
   // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
   const float width = brush.Size().x;
@@ -344,7 +346,7 @@ static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
 
 // Paints a defeated fighter who burns away from his head to his feet. `progress` grows from 0 to 1.
 // Sparks rise from the edge of the fire.
-void PaintBurst(Brush& brush, const Layer& body, float progress) {
+void PaintBurningBody(Brush& brush, const Layer& body, float progress) {
   const BurningBody burning(body, brush.Size(), progress);
   brush.Fill(Everywhere(), [&](float x, float y) { return burning.ColorAt({x, y}); });
   // The picture is divided into small squares. In each of them, a spark begins at a random place,
@@ -376,8 +378,8 @@ void PaintEffect(Brush& brush, std::string_view name, Color color) {
   const float width = brush.Size().x, radius = 0.24f * width, edge = 0.05f * width;
   brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));  // Only its dark edge stays visible.
   const Rect tile = brush.WithinMargin(edge);
-  brush.Fill(Box(tile, radius - edge), Downwards(tile, Mix(color, lightPaper, 0.12f),
-                                                 Darker(color, 0.15f), /*unevenness=*/0));
+  brush.Fill(Box(tile, radius - edge),
+             Downwards(tile, Mix(color, lightPaper, 0.12f), Darker(color, 0.15f), /*stains=*/0));
   const Vec2 center = brush.Size() * 0.5f;
   const Rect place = SquareAround(center, 0.97f * width);
   const bool hasEmblem = PaintEmblem(brush, "effect", name, place, lightPaper);

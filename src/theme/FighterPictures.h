@@ -11,7 +11,7 @@
 // the same part of the height.
 constexpr float roomToMove = 1.3f;
 
-constexpr int burstPictures = 4;  // in which a fallen fighter burns away
+constexpr int burningPictures = 4;  // in which a fallen fighter burns away
 
 // How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
 // and it appears around the target, flies to him or falls onto him.

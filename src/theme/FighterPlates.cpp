@@ -18,9 +18,9 @@ void PaintNameStrip(Brush& brush, Color color) {
   const auto toEnd = [width](float x) { return std::min(x, width - x); };
   const Rect strip{{0, 0}, {width, heightOfStrip}};
   brush.FillRect(strip, [=](float x, float y) {
-    const float down = y / heightOfStrip;  // 0 at the upper edge, 1 at the lower one
-    const int side = x < width / 2 ? 1 : 2;
-    const float slanted = 5 - 4 * down, torn = 0.7f * Noise(y / 1.5f, 0, /*seed=*/side);
+    const float down = y / heightOfStrip;    // 0 at the upper edge, 1 at the lower one
+    const int seed = x < width / 2 ? 1 : 2;  // so that both ends are torn in different ways
+    const float slanted = 5 - 4 * down, torn = 0.7f * Noise(y / 1.5f, 0, seed);
     const float cover = std::clamp(toEnd(x) - slanted - torn, 0.0f, 1.0f);
     return WithOpacity(Mix(color, Darker(color, 0.45f), down), 0.95f * cover);
   });
@@ -39,6 +39,7 @@ void PaintPlate(Brush& brush, Color strip) {
   const Vec2 size = brush.Size();
   constexpr float height = 18, inset = 9;
   const Rect frame{{1, heightOfStrip - 0.5f}, {size.x - 2, height}};
+  // The lower frame begins behind the upper one, which hides its round upper corners.
   const Rect below{{inset, frame.Center().y}, {size.x - 2 * inset, size.y - frame.Center().y}};
   brush.Fill(Box(below, /*radius=*/3), lacquer);
   brush.Fill(Box(frame, /*radius=*/5), lacquer);
@@ -53,8 +54,8 @@ void PaintGroove(Brush& brush) {
              Downwards(brush.Whole(), Rgb(0x0f0b0a), Rgb(0x5a463c), /*stains=*/0));
 }
 
-// Paints the full part of a slim bar. Light falls on its upper edge. Below, it is so dark that
-// white digits can be read on it.
+// Paints the filled part of a slim bar, such as the health that a fighter has left. Light falls on
+// its upper edge. Below, it is so dark that white digits can be read on it.
 void PaintSlimBar(Brush& brush, Color color) {
   const Rect bar = brush.WithinMargin(std::min(0.8f, 0.08f * brush.Size().y));
   const float radius = std::min(3.5f, bar.size.y / 2);

@@ -28,35 +28,32 @@ static void PaintGoldenLine(Brush& brush, float toEdge) {
     brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
 
-constexpr float cardMargin = 3, cardRadius = 5;  // outside a card is room for its shadow
-constexpr float toGoldenLine = cardMargin + 3.5f;
+constexpr float cardMargin = 3, cardRadius = 5;        // outside a card is room for its shadow
+constexpr float goldenLineMargin = cardMargin + 3.5f;  // from the picture's edges to the line
 
 // Paints a frame of dark lacquer around a picture, with a golden line along its inner edge.
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
-  const auto opening = SteppedBox(brush.WithinMargin(toGoldenLine), /*step=*/6);
+  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), /*step=*/6);
   brush.Fill(WithHole(card, opening), Rgb(0x2f2621));
   brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x1c1512));
-  PaintGoldenLine(brush, toGoldenLine);
+  PaintGoldenLine(brush, goldenLineMargin);
 }
 
 void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintPicture) {
-  Layer layer(brush);
-  Brush picture = layer.Painter();
-  paintPicture(picture);
-  brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) { return layer.At({x, y}); });
+  PaintWithin(brush, ShapeWithinFrame(brush.Whole()), paintPicture);
   PaintFrame(brush);
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
-// upper edge to the lower one.
+// upper edge to the lower one, with faint stains.
 static void PaintLacquer(Brush& brush, Color above, Color below) {
   const Rect card = brush.WithinMargin(cardMargin);
   const float radius = std::min(cardRadius, card.size.y / 2);
   PaintShadow(brush, card, radius, WithOpacity(ink, 0.45f));
   brush.Fill(Box(card, radius), Downwards(card, above, below, /*stains=*/0.08f));
   brush.Fill(Outline(Box(card, radius), /*width=*/1.5f), Rgb(0x1c1512));
-  PaintGoldenLine(brush, toGoldenLine);
+  PaintGoldenLine(brush, goldenLineMargin);
 }
 
 void PaintCard(Brush& brush) {
@@ -138,9 +135,9 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
   brush.Fill(Outline(Disc(middle, /*radius=*/5.5f), /*width=*/1.5f), bright);
 }
 
-// Paints the plate of what has been chosen. It has its full colour and a wide, shining rim. On its
-// left, where other plates have an empty ring, it has a shining gem. `colorName` is "jade", "amber"
-// or "blood".
+// Paints the plate of the choice that the player has made, such as how difficult a dungeon should
+// be. It has its full colour and a wide, shining rim. On its left, where the plates of other
+// choices have an empty ring, it has a shining gem. `colorName` is "jade", "amber" or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Color color = ColorOfChoice(colorName);
   const Rect place = brush.WithinMargin(3);
@@ -175,8 +172,8 @@ static void PaintNameBoard(Brush& brush, Rect board) {
   brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
 }
 
-// Paints a thing in the light of a lamp, and below it a small board, on which the page writes its
-// name. The shelf behind them isn't painted here, since it is a picture of its own.
+// Paints a thing in the light of a lamp, and below it a small empty board. The screen that shows
+// this picture writes the thing's name on the board, and has another picture behind it: the shelf.
 void PaintExhibit(Brush& brush, std::string_view thing) {
   const Vec2 size = brush.Size();
   constexpr float boardHeight = 32, boardWidth = 122;
@@ -252,8 +249,8 @@ static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place)
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color own = picture.At({x, y});
     const Color metal = Mix(dark, bronze, 0.15f + 0.5f * BrightnessOf(own));
-    // The blurred shape is 1 well inside the treasure, and less near an edge. A little further to
-    // the upper left, it is still less if the edge is on that side.
+    // The blurred shape is 1 well inside the treasure, and less near an edge. If the edge is at the
+    // upper left, it is even less a little further in this direction.
     const float nearEdge = 1 - shape({x, y});
     const float nearUpperLeftEdge = 1 - shape({x - rimWidth, y - rimWidth});
     const float lit = std::min(1.0f, 0.5f * nearEdge + 0.75f * nearUpperLeftEdge);

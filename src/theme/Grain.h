@@ -17,8 +17,9 @@ class Grain {
     return values[row * side + column];
   }
 
-  // Returns the same number as a part of the largest one: from -1 to 1.
-  float PartAt(int x, int y) const { return static_cast<float>(At(x, y)) / largest; }
+  float NormalizedAt(int x, int y) const {  // the same, but from -1 to 1
+    return static_cast<float>(At(x, y)) / largest;
+  }
 
  private:
   explicit Grain(float (*valueAt)(float x, float y));

@@ -14,8 +14,8 @@ void PaintSpotlight(Brush& brush) {
 }
 
 // Paints a ring with rays, which draws the player's attention to a button. It is one picture of an
-// animation. While `progress` grows from 0 to 1, the ring gets narrower and clearer, and turns by
-// 45 degrees.
+// animation. While `progress` grows from 0 to 1, the ring gets smaller and clearer, and turns by 45
+// degrees.
 void PaintAttentionRing(Brush& brush, float progress) {
   constexpr float rayLength = 12;
   const Vec2 center = brush.Size() * 0.5f;

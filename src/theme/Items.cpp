@@ -59,9 +59,9 @@ void AddAge(std::string_view name, Inks& inks) {
 // Returns the colours and texts that an item's drawing finds by names such as "quality". `quality`
 // is a digit, or empty if the item has none.
 Inks InksFor(std::string_view itemName, std::string_view quality) {
-  const std::string qualityColor = InkOf(Mix(PigmentOf(quality), lightPaper, /*part=*/0.2f));
+  const std::string qualityColor = InkOf(Mix(ColorOfQuality(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"quality", qualityColor}};
-  inks.emplace("grade", quality);  // for ores, which have another shape for each quality
+  inks.emplace("grade", quality);  // for ores, which always have one, and a shape for each
   // Better items have more ornaments. A drawing only paints its ornament for "rank3" if there is a
   // colour with this name, and an item of quality 3 has "rank1", "rank2" and "rank3".
   AddSteps("rank", QualityOf(quality), qualityColor, inks);
@@ -101,9 +101,9 @@ void PaintGoods(Brush& brush, std::string_view words) {
                [=](Brush& shelf, Rect place) { PaintThing(shelf, name, quality, place); });
 }
 
-// Paints a treasure of the player on a shelf, in the light of a lamp. One that he doesn't own yet
-// stands in a dim alcove instead, and has the quality 0. `words` are the quality and the name, such
-// as "4 尝草鼎".
+// Paints a treasure of the player on a shelf, in the light of a lamp. `words` are its quality and
+// its name, such as "4 尝草鼎". The quality 0 means that he doesn't own it yet. Then it stands in a
+// dim alcove instead.
 void PaintTreasure(Brush& brush, std::string_view words) {
   const std::string_view quality = words.substr(0, 1), name = NameIn(words);
   const bool isOwned = QualityOf(quality) > 0;
@@ -118,7 +118,7 @@ void PaintTreasure(Brush& brush, std::string_view words) {
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {
-  const Inks inks{{"body", InkOf(PigmentOf(quality))}, {"metal", "gold"}};
+  const Inks inks{{"body", InkOf(ColorOfQuality(quality))}, {"metal", "gold"}};
   PaintDrawing(brush, "items/chest", MiddleSquare(brush, 0.96f), inks);
 }
 
@@ -153,11 +153,10 @@ void PaintRank(Brush& brush, std::string_view place) {
 // Paints the head of a beast. The edge of its tile cuts off what is too large.
 static void PaintHeadOnTile(Brush& brush, std::string_view beast) {
   const Rect tile = MiddleSquare(brush, 0.92f);
-  Layer head(brush);
-  Brush onLayer = head.Painter();
-  if (!PaintDrawingFromList(onLayer, "foes", beast, tile, View::Portrait))
-    WriteName(onLayer, beast);
-  brush.Fill(Box(tile, /*radius=*/5), [&](float x, float y) { return head.At({x, y}); });
+  PaintWithin(brush, Box(tile, /*radius=*/5), [&](Brush& onTile) {
+    const bool isDrawn = PaintDrawingFromList(onTile, "foes", beast, tile, View::Portrait);
+    if (!isDrawn) WriteName(onTile, beast);
+  });
 }
 
 // Paints a beast on a tile: a drawing of it, or else its head. `words` are its quality and its

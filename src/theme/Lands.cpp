@@ -34,58 +34,58 @@ static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
                   MixBytes(at(left, bottom), at(right, bottom), weightOfRight), weightOfBottom);
 }
 
-// Where a picture from a file lies on the picture that is painted, and how large it is there.
-struct Enlarged {
+// Where the picture from a file lies on the canvas, which is the picture that is being painted.
+struct FileOnCanvas {
   Rect place;
-  int wholeHeight;  // of the file, in pixels
+  int rowsOfFile;
 
-  // Returns how many rows of the file are above a height of the painted picture, such as 7.3.
-  float RowsAbove(float y) const { return (y - place.min.y) / place.size.y * wholeHeight; }
+  // Returns how many rows of the file are above a height on the canvas, such as 7.3.
+  float FileRowsAbove(float y) const { return (y - place.min.y) / place.size.y * rowsOfFile; }
 };
 
-// Returns how many rows of the brush's picture, counted from its top, can be painted as soon as
-// this band of a file has been decoded. Each is mixed from two rows of the file, so both must be
-// known.
-static int RowsThatCanBePainted(const Brush& brush, const Enlarged& picture,
-                                const ImageBand& band) {
-  const int rows = brush.Pixels().second;
-  const int lastKnownRow = band.top + band.rows.height - 1;  // of the file
-  const bool isLastBand = lastKnownRow == band.wholeHeight - 1;
-  if (isLastBand) return rows;
-  // Returns between the middles of which rows of the file a painted row lies: for 7.3, 7 and 8.
-  const auto placeInFile = [&](int row) {
-    const float middle = (row + 0.5f) / brush.PixelsPerUnit();
-    return picture.RowsAbove(middle) - 0.5f;
+// Returns how many rows of the canvas, counted from its top, can be painted as soon as this band of
+// a file has been decoded. Each is mixed from two rows of the file, so both must be known.
+static int PaintableCanvasRows(const Brush& canvas, const FileOnCanvas& file,
+                               const ImageBand& band) {
+  const int canvasRows = canvas.Pixels().second;
+  const int lastKnownFileRow = band.top + band.rows.height - 1;
+  const bool isLastBand = lastKnownFileRow == band.wholeHeight - 1;
+  if (isLastBand) return canvasRows;
+  // Returns between which rows of the file a row of the canvas lies: for 7.3, between 7 and 8.
+  const auto fileRowAt = [&](int canvasRow) {
+    const float middle = (canvasRow + 0.5f) / canvas.PixelsPerUnit();
+    return file.FileRowsAbove(middle) - 0.5f;  // counted from the middle of the first row
   };
   int count = 0;
-  while (count < rows && placeInFile(count) < lastKnownRow) ++count;
+  while (count < canvasRows && fileRowAt(count) < lastKnownFileRow) ++count;
   return count;
 }
 
-// Paints a JPEG file, stretched over a place. Around it, the colours of its edges go on over the
-// whole picture. Only a band of a few rows of the file is decoded at a time, because all of them
-// would need up to 23 MB. The last row of a band is also the first one of the next, so that colours
-// can be mixed across them. Returns false if there is no such file.
-bool PaintFile(Brush& brush, const std::string& name, Rect place) {
-  const auto file = Assets::Read(name);
-  if (!file) return false;
-  int painted = 0;  // how many rows of pixels are finished
-  const int width = static_cast<int>(std::lround(place.size.x * brush.PixelsPerUnit()));
-  return ReadJpegInBands(*file, /*leastWidth=*/width, [&](const ImageBand& band) {
-    const Enlarged picture{place, band.wholeHeight};
-    const int end = RowsThatCanBePainted(brush, picture, band);
-    if (end == painted) return;
-    // FillRect paints each row of pixels that the rectangle touches. So it begins within the first
-    // row and ends within the last one, and never touches their neighbours.
+// Paints a JPEG file, stretched over a place on the canvas. Around it, the colours of its edges go
+// on over the whole canvas. Only a band of a few rows of the file is decoded at a time, because all
+// of them would need up to 23 MB. The last row of a band is also the first one of the next, so that
+// colours can be mixed across them. Returns false if there is no such file.
+bool PaintFile(Brush& canvas, const std::string& name, Rect place) {
+  const auto data = Assets::Read(name);
+  if (!data) return false;
+  int paintedRows = 0;  // of the canvas, from its top
+  // To save time, a large file is decoded as a smaller picture, but not smaller than it is painted.
+  const int leastWidth = static_cast<int>(std::lround(place.size.x * canvas.PixelsPerUnit()));
+  return ReadJpegInBands(*data, leastWidth, [&](const ImageBand& band) {
+    const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight};
+    const int end = PaintableCanvasRows(canvas, file, band);
+    if (end == paintedRows) return;
+    // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
+    // first row and ends within the last one, and never touches their neighbours.
     constexpr float withinRow = 0.25f;  // pixels
-    const float top = (painted + withinRow) / brush.PixelsPerUnit();
-    const float bottom = (end - withinRow) / brush.PixelsPerUnit();
-    const float columnsPerUnit = band.rows.width / place.size.x;
-    brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [&](float x, float y) {
-      return ColorBetweenPixels(band.rows, (x - place.min.x) * columnsPerUnit,
-                                picture.RowsAbove(y) - band.top);
+    const float top = (paintedRows + withinRow) / canvas.PixelsPerUnit();
+    const float bottom = (end - withinRow) / canvas.PixelsPerUnit();
+    const float fileColumnsPerUnit = band.rows.width / place.size.x;
+    canvas.FillRect({{0, top}, {canvas.Size().x, bottom - top}}, [&](float x, float y) {
+      return ColorBetweenPixels(band.rows, (x - place.min.x) * fileColumnsPerUnit,
+                                file.FileRowsAbove(y) - band.top);
     });
-    painted = end;
+    paintedRows = end;
   });
 }
 
@@ -103,7 +103,7 @@ Vec2 PointOfRoad(float length, float part) {
 }
 
 // Paints the road between two places on a map: a dashed line from the left to the right, which
-// bends up, and then down.
+// bends up on its first half, and down on its second one.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
@@ -111,9 +111,9 @@ void PaintRoad(Brush& brush) {
   };
   constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
-  // The pictures of both places cover the ends of the road. They are a little transparent, and
-  // dashes would shine through them. So there are none.
-  constexpr float underPlace = 38.4f;
+  // The pictures of both places cover the ends of the road, each about so many units. They are a
+  // little transparent, and dashes would shine through them. So there are none.
+  constexpr float underPlace = 38;
   for (float i = 0; i < dashes; ++i) {
     // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
     const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
@@ -186,7 +186,8 @@ bool PaintSight(Brush& brush, std::string_view place) {
 // within it shines, too. Outside the ring, the light fades to nothing at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
-  constexpr float ring = 0.78f;  // its distance from the middle, as a part of that to the edge
+  constexpr float ring =
+      0.78f;  // where it is between the middle of the picture, 0, and its edge, 1
   brush.Fill(Everywhere(), [=](float x, float y) {
     // 0 in the middle of the picture, 1 at its edge.
     const float away = PartOfOval({x, y}, /*middle=*/half, half);

@@ -28,6 +28,14 @@ class Layer {
   Bitmap bitmap;
 };
 
+// Paints something, but only what lies within a shape. `paint` paints it on an empty layer first.
+void PaintWithin(Brush& brush, const auto& shape, auto paint) {
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  paint(onLayer);
+  brush.Fill(shape, [&](float x, float y) { return layer.At({x, y}); });
+}
+
 // Paints something in other colours. `paint` paints it on a layer first. `newColor` returns the
 // colour that replaces each of its own.
 void PaintRecolored(Brush& brush, auto paint, auto newColor) {

@@ -15,9 +15,10 @@ const NameList& Lines() {
   return lines;
 }
 
-// Adds the looks that the list of people has for a name. Its line "monk dress=monk man" says that a
-// monk wears a monk's dress, and looks like a `man` otherwise, which is another line of the list.
-// Looks that are set already don't change. So a line's own looks come first, then the other lines.
+// Adds the looks that the list of people has for a name, but keeps those that are set already. Its
+// line "monk dress=monk man" says that a monk wears a monk's dress, and looks like a `man`
+// otherwise, which is another line of the list. So a line's own looks come first.
+// `looks` are inks: the settings that a drawing of a person leaves open.
 void AddLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
@@ -87,13 +88,13 @@ std::string_view KindOfPlayer(std::string_view picture) {
 Inks LooksOf(std::string_view name) {
   Inks looks;
   AddLooks(name, looks);
-  const bool isListed = !looks.empty();
-  if (isListed) return looks;
+  const bool isKnown = !looks.empty();  // The list of people has a line for this name.
+  if (isKnown) return looks;
   // The player's pictures have Latin names, whose letters are below 0x80. Other names are Chinese.
   const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
   if (isPlayer) {
     AddCostume(name, looks);
-    // What the costume leaves open is that of the man, woman or demon whom the picture shows.
+    // Adds what the costume leaves open: the looks of the man, woman or demon in the picture.
     AddLooks(KindOfPlayer(name), looks);
   } else {
     AddRandomLooks(name, looks);

@@ -61,7 +61,7 @@ void Mask::AddFrom(float x, int row, float number) {
   const float partOnLeft = place - static_cast<float>(column);
   Row(row)[column] += number * (1 - partOnLeft);
   Row(row)[column + 1] += number * partOnLeft;  // A row has room for this beyond its last pixel.
-  Columns& changed = usedColumns[row];  // All pixels beyond this part of the row are still 0.
+  Columns& changed = usedColumns[row];          // All differences beyond these columns are still 0.
   changed.begin = std::min(changed.begin, column);
   changed.end = std::max(changed.end, std::min(column + 2, width));
 }
@@ -94,6 +94,7 @@ void Mask::FillEvenOdd() {
 }
 
 // Cuts off what the other shape doesn't cover. The other mask has at least the pixels of this one.
+// Only the used columns of each row must change, since this shape covers nothing beyond them.
 void Mask::KeepInside(const Mask& other) {
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
@@ -167,8 +168,9 @@ void Mask::BlurRows(int reach) {
 }
 
 // Replaces each value by the average of its neighbours in the same column, up to `reach` away above
-// and below. To save time, this first adds up each column from the top to every row. The sum of
-// some neighbours is then the difference between two of these sums.
+// and below. Beyond the ends of the column, all values are 0. To save time, this first adds up each
+// column from the top to every row. The sum of some neighbours is then the difference between two
+// of these sums.
 void Mask::BlurColumns(int reach) {
   const float weight = 1 / static_cast<float>(2 * reach + 1);  // of each neighbour
   std::vector<float> sums(static_cast<size_t>(width) * (height + 1));

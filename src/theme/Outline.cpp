@@ -35,8 +35,8 @@ class PathReader {
     rest.remove_prefix(std::min(rest.find_first_not_of(" ,\t\r\n"), rest.size()));
     return !rest.empty();
   }
-  // Reads the next number. If something else is there, the path is damaged.
-  float Number() {
+  // Reads the next number of the text. If something else is there, the text is damaged.
+  float ReadNumber() {
     SkipSpace();
     float number = 0;
     const char *start = rest.data(), *end = start + rest.size();
@@ -45,15 +45,15 @@ class PathReader {
     rest.remove_prefix(next - start);
     return number;
   }
-  bool Flag() {  // of an arc; it may be written without a space behind it
+  bool ReadFlag() {  // of an arc; it may be written without a space behind it
     SkipSpace();
     const bool isSet = rest.starts_with('1');
     rest.remove_prefix(std::min<size_t>(1, rest.size()));
     return isSet;
   }
   bool IsRelative() const { return std::islower(static_cast<unsigned char>(command)); }
-  Vec2 Point() {
-    const float x = Number(), y = Number();
+  Vec2 ReadPoint() {
+    const float x = ReadNumber(), y = ReadNumber();
     return IsRelative() ? here + Vec2{x, y} : Vec2{x, y};
   }
 
@@ -64,27 +64,27 @@ class PathReader {
     const char kind = static_cast<char>(std::toupper(static_cast<unsigned char>(command)));
     switch (kind) {
       case 'M':  // moves the pen; more points are joined by straight lines
-        here = Point();
+        here = ReadPoint();
         lines.push_back(Polyline{{here}});
         command = IsRelative() ? 'l' : 'L';
         break;
       case 'L':  // a straight line
-        LineTo(Point());
+        LineTo(ReadPoint());
         break;
       case 'H':  // a horizontal one
-        LineTo({Number() + (IsRelative() ? here.x : 0), here.y});
+        LineTo({ReadNumber() + (IsRelative() ? here.x : 0), here.y});
         break;
       case 'V':  // a vertical one
-        LineTo({here.x, Number() + (IsRelative() ? here.y : 0)});
+        LineTo({here.x, ReadNumber() + (IsRelative() ? here.y : 0)});
         break;
       case 'C':  // a curve with two handles
-        ReadCurve(/*firstHandle=*/Point());
+        ReadCurve(/*firstHandle=*/ReadPoint());
         break;
       case 'S':  // the same, but its first handle continues the curve before it
         ReadCurve(MirroredHandle(/*ifLastWas=*/"CS"));
         break;
       case 'Q':  // a curve with one handle
-        ReadSimpleCurve(/*handle=*/Point());
+        ReadSimpleCurve(/*handle=*/ReadPoint());
         break;
       case 'T':  // the same, but its handle continues the curve before it
         ReadSimpleCurve(MirroredHandle(/*ifLastWas=*/"QT"));
@@ -114,14 +114,14 @@ class PathReader {
     return isAfterCurve ? here + (here - lastHandle) : here;
   }
   void ReadCurve(Vec2 firstHandle) {
-    lastHandle = Point();
-    CurveTo(firstHandle, lastHandle, Point());
+    lastHandle = ReadPoint();
+    CurveTo(firstHandle, lastHandle, ReadPoint());
   }
   // A curve with one handle is the same as one with two, each of them on two thirds of the way from
   // an end to the handle.
   void ReadSimpleCurve(Vec2 handle) {
     lastHandle = handle;
-    const Vec2 to = Point();
+    const Vec2 to = ReadPoint();
     constexpr float way = 2 / 3.0f;
     CurveTo(here + (handle - here) * way, to + (handle - to) * way, to);
   }
@@ -163,16 +163,16 @@ class PathReader {
       CurveTo(firstHandle, secondHandle, to);
     }
   }
-  // Returns the place of the pen and all points that follow. Each may be relative to the last one.
-  // Then the pen is back where it was, because the line through these points isn't drawn yet.
+  // Returns the points that a smooth curve passes: the place of the pen, which is `here`, and all
+  // points that the text has before its next letter.
   std::vector<Vec2> ReadStops() {
     const Vec2 start = here;
     std::vector<Vec2> stops{start};
     while (SkipSpace() && !IsAtLetter() && !isDamaged) {
-      here = Point();
+      here = ReadPoint();  // After a small letter, the next point is relative to this one.
       stops.push_back(here);
     }
-    here = start;
+    here = start;  // The curve will be drawn from there.
     return stops;
   }
   // Returns the direction in which a smooth curve passes a stop: parallel to the line between both
@@ -194,17 +194,18 @@ class PathReader {
   // Reads the numbers of an arc, in the order of SVG files, and draws it. An arc without a radius
   // is a straight line, and so is one that ends where it begins.
   void ReadArc() {
-    const Vec2 radius{std::abs(Number()), std::abs(Number())};
-    const float slope = Number();  // of the ellipse, in degrees
-    const bool isLong = Flag(), isClockwise = Flag();
-    const Vec2 to = Point();
+    const Vec2 radius{std::abs(ReadNumber()), std::abs(ReadNumber())};
+    const float degrees = ReadNumber();  // by which the ellipse is turned
+    const bool isLong = ReadFlag(), isClockwise = ReadFlag();
+    const Vec2 to = ReadPoint();
     if (isDamaged) return;  // one of these wasn't a number
     const bool isStraight = radius.x == 0 || radius.y == 0 || to == here;
     if (isStraight) return LineTo(to);
-    ArcTo(radius, slope, isLong, isClockwise, to);
+    ArcTo(radius, degrees, isLong, isClockwise, to);
   }
-  // Returns the middle of a circle with the radius 1 that passes through two points. There are two
-  // such circles: one has its middle on the right of the way between the points, one on the left.
+  // Returns the middle of a circle with the radius 1 that passes through two different points.
+  // There are two such circles: one has its middle on the right of the way between the points, one
+  // on the left.
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
     const Vec2 halfway = (from + to) * 0.5f, ahead = to - halfway;
     const float length = Length(ahead);
@@ -221,14 +222,15 @@ class PathReader {
     const float turn = (std::atan2(to.y, to.x) - std::atan2(from.y, from.x)) * degreesPerRadian;
     return turn < 0 ? turn + 360 : turn;
   }
-  // Draws a part of an ellipse: the long or the short way around it. Everything is first turned and
-  // scaled so that the ellipse becomes a circle with the radius 1, and in the end back.
-  void ArcTo(Vec2 radius, float slope, bool isLong, bool isClockwise, Vec2 to) {
+  // Draws a part of an ellipse: the long or the short way around it. `turnedBy` says by how many
+  // degrees the ellipse is turned. Everything is first turned and scaled so that the ellipse
+  // becomes a circle with the radius 1, and in the end back.
+  void ArcTo(Vec2 radius, float turnedBy, bool isLong, bool isClockwise, Vec2 to) {
     const auto toCircle = [&](Vec2 point) {
-      return Turned(point, /*around=*/{}, -slope) * Vec2{1 / radius.x, 1 / radius.y};
+      return Turned(point, /*around=*/{}, -turnedBy) * Vec2{1 / radius.x, 1 / radius.y};
     };
     const auto fromCircle = [&](Vec2 point) {
-      return Turned(point * radius, /*around=*/{}, slope);
+      return Turned(point * radius, /*around=*/{}, turnedBy);
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
     // On the short way clockwise, the middle of the circle is on the right. It is on the left if

@@ -26,7 +26,8 @@ void PaintFibres(Brush& brush) {
   constexpr float areaOfEach = 6000;  // one fibre for so many square units
   const int fibres = static_cast<int>(size.x * size.y / areaOfEach);
   for (int i = 0; i < fibres; ++i) {
-    // Both ends need seeds of their own. Otherwise, all fibres would have the same direction.
+    // Both ends need seeds of their own. With the same seed, each fibre would point away from the
+    // middle of the sheet.
     const Vec2 from = RandomPlace(brush.Whole(), /*seed=*/i);
     const Vec2 to = RandomPlace(SquareAround(from, /*side=*/30), /*seed=*/fibres + i);
     brush.DrawLine(from, to, /*width=*/0.8f, WithOpacity(wood, 0.10f));

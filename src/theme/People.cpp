@@ -139,17 +139,19 @@ void PaintHead(Brush& brush, std::string_view words) {
   const auto [quality, rest] = SplitAtSpace(words);
   const bool hasQuality = !rest.empty();
   const std::string_view name = hasQuality ? rest : words;
-  const Color mist = hasQuality ? PigmentOf(quality) : Rgb(0x5f7a78);
-  const Color frame = hasQuality ? PigmentOf(quality) : Rgb(0x8a6a40);
+  const Color mist = hasQuality ? ColorOfQuality(quality) : Rgb(0x5f7a78);
+  const Color frame = hasQuality ? ColorOfQuality(quality) : Rgb(0x8a6a40);
   PaintInFrame(brush, frame, [&](Brush& portrait, Rect place) {
     const Vec2 behindHead = place.min + place.size * Vec2{0.55f, 0.4f};
     const Color light = Mix(lightPaper, mist, 0.45f), dark = Darker(mist, 0.5f);
     portrait.FillRect(place, Outwards(behindHead, /*radius=*/place.size.y, light, dark));
     const Color moon = WithOpacity(Rgb(0xfff0d0), 0.35f);
     portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
-    Layer person(brush);  // without the ground, because the lamp lights his edges
+    // The person gets a layer of his own. It is transparent around him, which shows
+    // PaintInLamplight() where his edges are.
+    Layer person(brush);
     Brush onLayer = person.Painter();
-    PaintDrawing(onLayer, "people/half", place, LooksOf(name));
+    PaintDrawing(onLayer, /*head and shoulders*/ "people/half", place, LooksOf(name));
     PaintInLamplight(portrait, person, place);
   });
 }

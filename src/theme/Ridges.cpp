@@ -44,7 +44,9 @@ using Edge = std::vector<float>;
 // smaller too.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
-  constexpr float lineOfRocks = 5;  // Noise() is different along each line.
+  // Noise() is different along each line. Crest() uses others, so that the rocks are independent of
+  // the mountains and peaks.
+  constexpr float lineOfRocks = 5;
   // DistanceBelow() needs the next two units of the edge, also at the right side of the picture.
   const float end = size.x + 2;
   Edge edge;
@@ -80,11 +82,12 @@ constexpr float strokeLength = 95;
 
 // Returns how much ink is on a point of a mountain, from 0 to 1. Many strokes of a brush run down
 // from the mountain's upper edge, slanted to the side to which it falls. `down` is how far the
-// point is below the edge. `slope` is above 0 where the edge falls to the right, and below 0 where
-// it falls to the left.
+// point is below the edge. `slope` is by how many units the edge falls for each unit to the right.
+// It is negative where the edge rises.
 float InkOnSlope(float x, float down, float slope, int seed) {
-  // How far the strokes run to the right for each unit down: as far as the edge falls, but at most
-  // 0.8. Otherwise, they would run more sideways than down on steep slopes.
+  // By how many units the strokes run to the right for each unit down. The steeper the edge is, the
+  // more slanted they are: its slope is simply taken as their slant. With more than 0.8, they would
+  // run sideways rather than down.
   const float slant = std::clamp(slope, -0.8f, 0.8f);
   const float start = x - slant * down;  // the x position where the stroke through the point begins
   // A random number from -1 to 1. It is different for each stroke, and changes slowly along it, so
@@ -102,7 +105,7 @@ float InkOnSlope(float x, float down, float slope, int seed) {
 void DrawWithInk(Brush& brush, const Ridge& ridge, const Edge& edge, float scale, Rect region) {
   const Color darkInk = Darker(ridge.color, 0.45f);
   const float lineWidth = 2 * scale, lineStrength = 0.8f * ridge.inkStrength;
-  const float toSides = 14 * scale;  // The slope is measured between points so far to both sides.
+  const float toSides = 14 * scale;  // The slope is measured between points this far to both sides.
   const auto inkAt = [&](float x, float y) {
     // InkOnSlope() knows the strokes as they are at the scale 1. So it needs the point's position
     // at this scale: across the picture, and down from the edge.

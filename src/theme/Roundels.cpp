@@ -19,8 +19,8 @@ Rect PlaceOfRing(Vec2 picture) {
 }
 
 // Paints the drawing of a round button within its ring, whose inner radius is `radius`. The upper
-// part of the drawing may stand out over the ring. So the drawing is painted twice: cut off by the
-// disc within the ring, and by a disc that lies a little higher.
+// part of the drawing may cover the ring, by up to 6 units. So the drawing is painted twice: cut
+// off by the disc within the ring, and by a disc that lies a little higher.
 void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view name) {
   const float side = 1.04f * 2 * radius;  // a little wider than the disc
   Layer layer(brush);

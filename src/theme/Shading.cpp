@@ -11,8 +11,8 @@ constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are ad
 
 // Returns about half of the width of a shape, which decides how wide the shadow along its edge is.
 // This is its area divided by the length of its contour: a long ribbon has the area length * width,
-// and the contour 2 * length. The area of a hole is added too. So a ring gets a shadow that is a
-// little too wide, which does no harm.
+// and the contour 2 * length. Holes count as if they were filled, so the result is too large for a
+// ring. Its shadow then covers all of it, but this does no harm.
 float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {
@@ -25,7 +25,9 @@ float HalfWidthOf(const std::vector<Polyline>& lines) {
   return area / std::max(1.0f, contour);
 }
 
-// Returns a disc that covers the gap between both ends of an open contour.
+// Returns a disc that covers the gap between both ends of an open contour, such as that of an arm,
+// which is open at the shoulder. The disc continues the shape beyond the gap, so that the gap
+// doesn't look like an edge.
 std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
   const Vec2 from = line.front(), to = line.back();
   const float radius = 0.55f * Length(to - from);  // a little more than half of the gap
@@ -49,7 +51,7 @@ Mask EmptyMaskAround(const Mask& shape, const std::vector<Vec2>& points, int mar
 
 // Extends a shape where its contour is open, so that no edge is shaded there. An arm, for example,
 // is open at the shoulder, where the body hides its end. A disc is put over each gap in `lines`,
-// the contour. The returned mask has a margin around it.
+// the contour. What lies under both stays filled. The returned mask has a margin around it.
 Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
   std::vector<Vec2> pointsOfDiscs;
   std::vector<std::vector<Vec2>> loops;  // of the shape and of the discs
@@ -69,15 +71,15 @@ Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int m
   return whole;
 }
 
-// Returns a colour as it looks in the shadow. `missing` is how much light is missing there, from 0
-// to 1. Blue loses less of it, because shadows look cool.
-inline Color InShadow(Color color, float missing) {
-  if (missing == 0) return color;  // saves time
+// Returns a colour as it looks in the shadow. `missingLight` is from 0 to 1. Blue loses less of its
+// light, because shadows look cool.
+inline Color InShadow(Color color, float missingLight) {
+  if (missingLight == 0) return color;  // saves time
   const auto dim = [](uint8_t value, float lost) {
     return static_cast<uint8_t>(value * (1 - lost));
   };
-  const float missingBlue = 0.75f * missing;
-  return {dim(color.r, missing), dim(color.g, missing), dim(color.b, missingBlue), color.a};
+  return {dim(color.r, missingLight), dim(color.g, missingLight),
+          dim(color.b, 0.75f * missingLight), color.a};
 }
 
 // Returns a colour on which some light falls, with a strength from 0 to 1. White reflects all of
@@ -104,11 +106,12 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;  // where the shadow is darkest
   Mask shadow = softShape;          // the shape, blurred
-  // `shadeWidth` is larger for a broad shape than for a thin one. So its shadow also falls further.
+  // The dark side of a broad shape is wider than that of a thin one. So its shadow also falls
+  // further.
   const int right = static_cast<int>(shadeWidth / 6), down = static_cast<int>(shadeWidth / 3);
   shadow.MoveBy(right, down);
   brush.Tint(shadow, [=](Color behind, float cover, int, int) {
-    return InShadow(behind, /*missing=*/darkness * opacity * cover);
+    return InShadow(behind, /*missingLight=*/darkness * opacity * cover);
   });
 }
 
@@ -119,30 +122,32 @@ float Shading::OpennessAt(int x, int y) const {
 }
 
 // Light and shadow begin where the surroundings are more open than `border`. Returns how much of a
-// pixel is beyond this place: 1 or 0, but less suddenly, so that the border looks smooth. `bend`
-// moves it by so many pixels.
-float Shading::PartBeyond(float border, float openness, float bend) const {
+// pixel is beyond this place: 1 or 0, but less suddenly, so that the border looks smooth.
+// `bentPixels` says by how many pixels the border is moved here, because it is drawn by hand.
+float Shading::PartBeyond(float border, float openness, float bentPixels) const {
   // From one pixel to the next, the openness changes by about 1 / shadeWidth.
-  const float pixelsBeyond = (openness - border) * shadeWidth + bend;
+  const float pixelsBeyond = (openness - border) * shadeWidth + bentPixels;
   constexpr float softness = 2;  // pixels
   return std::clamp(0.5f + pixelsBeyond / softness, 0.0f, 1.0f);
 }
 
 // Paints the side of a shape that is turned away from the light: a broad shadow, and in it a narrow
 // line of light from the ground. `openness` says how near the edge on this side is: from 0.5 on, a
-// pixel is in the shadow, and from 0.85 on also in the line.
-Color Shading::OnDarkSide(Color color, float openness, float bend, float strength) const {
+// pixel is in the shadow, and from 0.85 on also in the line. These borders are moved by
+// `bentPixels`, as if drawn by hand.
+Color Shading::OnDarkSide(Color color, float openness, float bentPixels, float strength) const {
   constexpr float darkness = 0.36f;
-  const float shadow = PartBeyond(/*border=*/0.5f, openness, bend);
-  const float line = PartBeyond(/*border=*/0.85f, openness, bend);
+  const float shadow = PartBeyond(/*border=*/0.5f, openness, bentPixels);
+  const float line = PartBeyond(/*border=*/0.85f, openness, bentPixels);
   return Lit(InShadow(color, darkness * strength * shadow), reflection, strength * line);
 }
 
 // Paints the side of a shape on which the sun shines: a soft light that grows towards the edge, and
-// a bright line there. `openness` says how near the edge on this side is, from 0 to 1.
-Color Shading::OnSunnySide(Color color, float openness, float bend, float strength) const {
+// a bright line there. `openness` says how near the edge on this side is, from 0 to 1. The line is
+// moved by `bentPixels`, as if drawn by hand.
+Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float strength) const {
   const float softLight = openness * openness;
-  const float line = PartBeyond(/*border=*/0.85f, openness, bend);
+  const float line = PartBeyond(/*border=*/0.85f, openness, bentPixels);
   return Lit(color, sunlight, strength * (softLight + line) / 2);
 }
 
@@ -150,7 +155,8 @@ Color Shading::OnSunnySide(Color color, float openness, float bend, float streng
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  const int step = static_cast<int>(std::lround(shadeWidth / 2));  // pixels
+  // `shadeWidth` is how many pixels the shadow along the shape's edge is wide.
+  const int step = static_cast<int>(std::lround(shadeWidth / 2));
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;
   const Grain& bends = Grain::OfEdges();
@@ -158,11 +164,12 @@ void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
     const float strength = opacity * cover;
     // By how many pixels the borders of light and shadow are bent here, so that they look painted
     // by hand: from -2 to 2.
-    const float bend = 2 * bends.PartAt(x, y);
-    // Whether the shape ends a step away, on both sides: from 0, deep inside it, to 1, outside it.
+    const float bentPixels = 2 * bends.NormalizedAt(x, y);
+    // How open the surroundings are a step away, on both sides: 0 deep inside the shape, a half on
+    // its edge, and 1 outside it.
     const float openAtLowerRight = OpennessAt(x + step, y + step);
     const float openAtUpperLeft = OpennessAt(x - step, y - step);
-    const Color shaded = OnDarkSide(color, openAtLowerRight, bend, strength);
-    return OnSunnySide(shaded, openAtUpperLeft, bend, strength);
+    const Color shaded = OnDarkSide(color, openAtLowerRight, bentPixels, strength);
+    return OnSunnySide(shaded, openAtUpperLeft, bentPixels, strength);
   });
 }

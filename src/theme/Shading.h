@@ -18,9 +18,9 @@ class Shading {
 
  private:
   float OpennessAt(int x, int y) const;
-  float PartBeyond(float border, float openness, float bend) const;
-  Color OnDarkSide(Color color, float openness, float bend, float strength) const;
-  Color OnSunnySide(Color color, float openness, float bend, float strength) const;
+  float PartBeyond(float border, float openness, float bentPixels) const;
+  Color OnDarkSide(Color color, float openness, float bentPixels, float strength) const;
+  Color OnSunnySide(Color color, float openness, float bentPixels, float strength) const;
 
   float shadeWidth;  // of the shadow along the edge, in pixels
   Mask softShape;    // blurred; a pixel with a low value has much open space around it

@@ -62,18 +62,18 @@ float DepthAt(const Layer& emblem, Vec2 point, float edgeWidth) {
   return sum / 4;
 }
 
-// Returns the colour of a point in an emblem that seems to be made of light. `light` is the colour
-// of this light. `down` is 0 at the top of the emblem and 1 at its foot. `depth` is 1 inside the
-// emblem, and less near its edge.
+// Returns the colour of a point in an emblem that seems to be made of light: nearly white at the
+// top, more colourful towards the foot, and most of all at the edge. `light` is the colour of this
+// light. `down` is 0 at the top of the emblem and 1 at its foot. `depth` is 1 inside the emblem,
+// and less near its edge.
 Color ColorInLight(Color light, float down, float depth) {
-  // Inside, the top is nearly white, and the foot has more of the colour.
   const Color inside = Mix(lightPaper, light, /*part=*/Between(0.13f, 0.65f, down));
-  // The edge has the strongest colour.
   return Mix(light, inside, /*part=*/Between(0.25f, 1, depth));
 }
 
-// Paints the emblem of a skill, if it has one, as if it were made of light. Around it is a glow in
-// the colour `light`, and around that a dark one.
+// Paints the emblem of a skill, if it has one, as if it were made of light: nearly white, and more
+// colourful towards its foot and its edge. Around it is a glow in the colour `light`, and around
+// that a dark one.
 void PaintEmblemOfLight(Brush& brush, std::string_view skill, Rect place, Color light) {
   Layer emblem(brush);  // Only its shape is used, not its colour.
   Brush onLayer = emblem.Painter();
@@ -131,7 +131,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
   const float side = std::min(brush.Size().x, brush.Size().y), radius = 0.45f * side;
   const Vec2 middle = brush.Size() * 0.5f;
   const Rect ring = SquareAround(middle, /*side=*/2 * radius);
-  const Color color = PigmentOf(quality);
+  const Color color = ColorOfQuality(quality);
   const auto shadow = Disc(middle + Vec2{0, 0.03f * side}, radius);
   brush.Fill(shadow, WithOpacity(ink, 0.5f), /*softness=*/0.06f * side);
   brush.Fill(Disc(middle, radius), black);

@@ -92,8 +92,8 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
     if (x < wetEnd) {
-      // The nearest edge may be that of a gap between the dry hairs. None begins before this place,
-      // since all hairs leave ink for a little longer.
+      // The nearest edge may be that of a gap, where a hair has run out of ink. Each hair still has
+      // ink for at least 2 units after the wet part. So no gap begins earlier.
       const float firstGap = wetEnd + 2;
       return std::max(toOutline, x - firstGap);
     }
@@ -134,7 +134,8 @@ class BroadStroke {
   }
 
   // Returns at which part of the dry end the hair at a point stops leaving ink, from 0.2 to 1.
-  // Hairs stick together in tufts, so neighbours stop at similar places.
+  // Hairs stick together in tufts, so neighbours stop at similar places. The result changes a
+  // little along a hair. So its ink may break off and come back.
   float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
     const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
@@ -161,9 +162,10 @@ struct Tones {
   Color dark, light;
 };
 
-// Returns how light the line of each hair is: 0 or less is the dark tone of the stroke, and 1 its
-// light one. The first hair is at the upper edge of the stroke, and the last one at the lower edge.
-std::array<float, 64> LightnessOfHairs(int seed) {
+// Returns how light the line is that each hair of the brush leaves: 0 or less is the dark tone of
+// the stroke, and 1 its light one. The first line is at the upper edge of the stroke, and the last
+// one at the lower edge.
+std::array<float, 64> LightnessOfHairLines(int seed) {
   std::array<float, 64> lightness;
   for (int i = 0; i < std::ssize(lightness); ++i) {
     const float place = static_cast<float>(i);
@@ -181,14 +183,15 @@ std::array<float, 64> LightnessOfHairs(int seed) {
 void PaintBroadStroke(Brush& brush, Tones tones, const Movement& movement, float dryLength,
                       int seed) {
   const BroadStroke stroke(brush.Size(), movement, dryLength, seed);
-  const auto hairs = LightnessOfHairs(seed);
-  const int lastHair = static_cast<int>(hairs.size()) - 1;
+  const auto lightness = LightnessOfHairLines(seed);
+  const int lastHair = static_cast<int>(lightness.size()) - 1;
   const float length = brush.Size().x;
   brush.Fill(stroke, [&](float x, float y) {
     const float down = (stroke.AcrossAt(x, y) + 1) / 2;  // 0 at the upper edge, 1 at the lower one
-    const int hair = std::clamp(static_cast<int>(down * hairs.size()), 0, lastHair);
+    const int hair = std::clamp(static_cast<int>(down * lightness.size()), 0, lastHair);
     const float usedInk = 0.4f * x / length;  // makes the end of the stroke lighter
-    return Mix(tones.dark, tones.light, hairs[hair] + usedInk);
+    // Below 0, Mix() returns the dark tone, and above 1 the light one.
+    return Mix(tones.dark, tones.light, lightness[hair] + usedInk);
   });
 }
 
@@ -199,7 +202,7 @@ void PaintSplash(Brush& brush, Color color, int seed) {
   const bool isAbove = seed % 2 == 0;
   for (int i = 0; i < 4; ++i) {
     // These values look random, but those with the same `number` and `drop` are always the same. So
-    // each value of a drop has another `number`, and each drop of each stroke another `drop`.
+    // each value of a drop has another `number`, no matter which, and each drop another `drop`.
     const int drop = 10 * seed + i;
     const float fromEnd = size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
     const float fromEdge = size.y * RandomBetween(0.04f, 0.2f, /*number=*/3, drop);
@@ -252,7 +255,8 @@ void PaintBar(Brush& brush, bool isTop) {
   // Heights in the picture. The page is below the bar at the top, and above the one at the bottom.
   const float tornEdge = isTop ? size.y - 9 : 9;
   const float goldenLine = isTop ? size.y - 17 : 17;
-  // Rough() tears all four sides. The other three are hidden, so far outside the picture.
+  // Rough() tears all four sides. So the other three lie outside the picture, where nobody sees
+  // them.
   constexpr float outside = 30;
   const float top = isTop ? -outside : tornEdge;
   const float bottom = isTop ? tornEdge : size.y + outside;

@@ -194,7 +194,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"name-slip", PaintNameSlip},
     {"red-name-slip", PaintRedNameSlip},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
-    {"track-blue", [](Brush& brush) { PaintProgress(brush, pigments[2]); }},
+    {"track-blue", [](Brush& brush) { PaintProgress(brush, qualityColors[2]); }},
     {"jade-plate", [](Brush& brush) { PaintPlate(brush, Rgb(0x21594a)); }},
     {"red-plate", [](Brush& brush) { PaintPlate(brush, Rgb(0x80281f)); }},
     {"groove", PaintGroove},
@@ -268,8 +268,9 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
-// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right. Its
-// drawing also has land to the left of its box, which fills the rest of the card.
+// Paints a card with a place, such as a dungeon, in a golden frame. All drawings of places are
+// boxes of the same size. The box is on the right of the card. The land in it goes on to the left,
+// outside the box, and fills the rest of the card.
 void PaintScene(Brush& brush, std::string_view place) {
   constexpr Vec2 box{480, 380};         // the size of all drawings of places, in their own units
   constexpr float landLeftOfBox = 220;  // how wide the land beside the box is
@@ -278,7 +279,7 @@ void PaintScene(Brush& brush, std::string_view place) {
   const float scale = std::max(card.x / (landLeftOfBox + box.x), card.y / box.y);
   const Vec2 size = box * scale;
   const float tooHigh = size.y - card.y;
-  const float cutOffAbove = 0.7f * tooHigh;  // the rest is cut off below
+  const float cutOffAbove = 0.7f * tooHigh;  // mostly sky; the rest is cut off below
   const Vec2 topLeft{card.x - size.x, -cutOffAbove};
   PaintFramed(brush, [&](Brush& picture) {
     PaintDrawingFromList(picture, "places", place, {topLeft, size});
@@ -302,13 +303,13 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
 
 // Paints a defeated fighter who burns away. "2 foe 狼" is the second picture of a burning wolf. He
 // still looks as when the last blow hit him.
-void PaintBursting(Brush& brush, std::string_view words) {
+void PaintBurningFighter(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
   // The fire begins at 0 and ends at 1. There are four pictures in between: at 0.2, 0.4 and so on.
-  PaintBurst(brush, body, /*progress=*/NumberIn(number) / (burstPictures + 1.0f));
+  PaintBurningBody(brush, body, /*progress=*/NumberIn(number) / (burningPictures + 1.0f));
 }
 
 // Paints the shadow on the ground of a fighter, such as "foe 狼".
@@ -383,7 +384,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
     {"whole-spell", PaintWholeSpell},
-    {"bursting", PaintBursting},
+    {"burning", PaintBurningFighter},
     {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
     {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},
     {"ink-letter", PaintInkLetter},

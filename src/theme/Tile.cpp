@@ -89,9 +89,10 @@ void PaintGoldenRim(Brush& brush) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
-// Paints a niche of a cabinet, with a board at its foot. Its border has the colour of the quality,
-// which is a digit such as "4". The wall is brightest in its middle: golden in the light of a lamp,
-// and otherwise also in the colour of the quality.
+// Paints an empty niche of a cabinet, with a board at its foot. `quality` is that of the thing that
+// will stand there, such as "4", and decides the colour of the border. The wall is brightest in its
+// middle. In daylight, it also has the colour of the quality there. In lamplight, it is golden, and
+// a golden line runs along the border.
 void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
@@ -183,6 +184,7 @@ void PaintInAlcove(Brush& brush, const std::function<void(Brush& brush, Rect pla
   paintThing(onAlcove, SquareAround({wall.Center().x, foot - side / 2}, side));
   const auto opening = Box(wall, /*radius=*/4);
   brush.Fill(opening, [&](float x, float y) { return alcove.At({x, y}); });
+  // A soft shadow along the edge makes the alcove look deep.
   brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.7f), /*softness=*/7);
 }
 

@@ -19,7 +19,7 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
 void PaintOuting(Brush& brush, std::string_view words) {
   const auto [quality, place] = SplitAtSpace(words);
   PaintDrawingFromList(brush, "places", place, brush.WithinMargin(/*inset=*/3));
-  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(quality));
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, ColorOfQuality(quality));
 }
 
 // Paints letter paper with the name of a poem, from top to bottom. `words` are its quality and its
@@ -29,5 +29,5 @@ void PaintPoem(Brush& brush, std::string_view words) {
   const Vec2 size = brush.Size(), column = size * Vec2{0.36f, 0.8f};  // between the red lines
   PaintDrawing(brush, "widgets/letter-paper", brush.Whole());
   brush.WriteDownwards(name, RectAround(/*middle=*/size * 0.5f, column), ink);
-  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, PigmentOf(quality));
+  DrawFrame(brush, /*inset=*/3, /*width=*/2.5f, ColorOfQuality(quality));
 }

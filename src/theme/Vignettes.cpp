@@ -36,12 +36,10 @@ void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   const float width = 1.14f * paper.size.x;
   const float height = 0.95f * width;  // the shape of all these drawings
   const Rect place{{paper.Center().x - width / 2, paper.Max().y - height}, {width, height}};
-  // The drawing is painted on a layer first, from which only what lies on the paper is copied.
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  if (!PaintDrawingFromList(onLayer, "menu", word, place))
-    PaintDrawing(onLayer, "menu/hills", place);
-  brush.FillWithin(paper, Box(paper), [&](float x, float y) { return layer.At({x, y}); });
+  PaintWithin(brush, Box(paper), [&](Brush& onPaper) {
+    const bool isDrawn = PaintDrawingFromList(onPaper, "menu", word, place);
+    if (!isDrawn) PaintDrawing(onPaper, "menu/hills", place);
+  });
 }
 
 // Paints the scene for the last word of a text that has one: for 完成一次单人副本 that of 副本.
@@ -55,7 +53,7 @@ static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
 // has to do. The last word that has a scene decides which one it is. The frame and the sky have the
 // colour of the quality.
 void PaintTask(Brush& brush, std::string_view words) {
-  const Color color = PigmentOf(words);  // only reads the quality, which is the first word
+  const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
   PaintInFrame(brush, color, [&](Brush& scene, Rect place) {
     scene.FillRect(place, Downwards(place, Mix(color, paper, 0.55f), paper));
     const float width = place.size.x, height = 0.95f * width;  // the shape of these drawings
@@ -68,7 +66,7 @@ void PaintTask(Brush& brush, std::string_view words) {
 // The last word that has a scene decides which one it is. The sky has the colour of the quality.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place = brush.Whole();
-  const Color color = PigmentOf(words);  // only reads the quality, which is the first word
+  const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
   Layer layer(brush);
   Brush scene = layer.Painter();
   scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));

@@ -59,12 +59,11 @@ void PaintTrack(Brush& brush) {
              Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*stains=*/0));
 }
 
-// Paints the part of a progress bar that is full, with a bright line along its upper edge. Below
-// this line, it is so dark that white digits can be read on it.
+// Paints the filled part of a progress bar, with a bright line along its upper edge. Below this
+// line, it is so dark that white digits can be read on it.
 void PaintProgress(Brush& brush, Color color) {
-  const float height = brush.Size().y;
-  const float radius = std::min(5.0f, height / 2 - 1);
   const Rect bar = brush.WithinMargin(2);
+  constexpr float radius = 5;  // of its round corners
   brush.Fill(Box(bar, radius), Downwards(bar, Mix(color, lightPaper, 0.12f), Darker(color, 0.25f)));
   const float lineY = bar.min.y + 1;
   const Vec2 start{bar.min.x + radius, lineY}, end{bar.Max().x - radius, lineY};
@@ -176,7 +175,8 @@ void PaintSlot(Brush& brush) {
 }
 
 // Paints an empty place in a bag: a flat hollow in the paper. The light comes from above. So the
-// hollow's upper edge throws a shadow into it, and its lower edge is bright.
+// hollow's edges throw a soft shadow into it, most of all the upper one, and its lower edge is
+// bright.
 void PaintHollow(Brush& brush) {
   const Vec2 size = brush.Size() - Vec2{8, 8};
   // The same box at three heights, each a little lower than the one before.
@@ -194,8 +194,9 @@ void PaintHollow(Brush& brush) {
 
 constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
 
-// Paints a plus with two strokes of a brush. They lean a little, as if painted by hand.
-static void PaintInkPlus(Brush& brush) {
+// Paints a plus of pale gold, the sign of a place that the player can fill. Its two strokes lean a
+// little, as if painted by hand.
+static void PaintPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float halfLength = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
   const auto stroke = [=](Vec2 fromMiddleToEnd) {
@@ -234,7 +235,7 @@ static void PaintFaintPortrait(Brush& brush) {
 // gives a portrait, and "+" a plus.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
-  if (thing == "+") return PaintInkPlus(brush);
+  if (thing == "+") return PaintPlus(brush);
   if (thing == "hero") return PaintFaintPortrait(brush);
   const Rect place = brush.WithinMargin(0.14f * brush.Size().x);
   const auto paint = [&](Brush& onLayer) { PaintDrawingFromList(onLayer, "items", thing, place); };
@@ -243,7 +244,7 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   });
 }
 
-// Paints the frame of a player's portrait. In high realms, it has a round ornament at each corner.
+// Paints the frame of a player's portrait. That of an immortal has a round ornament at each corner.
 void PaintPortraitFrame(Brush& brush, Color color, bool hasOrnaments) {
   const Color dark = Darker(color, 0.3f), light = Mix(color, lightPaper, 0.5f);
   const auto frame = Box(brush.WithinMargin(2.5f), /*radius=*/6);

@@ -8,7 +8,7 @@
 namespace {
 
 // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
-constexpr float stagger = 0.22f, burst = 0.45f;  // in seconds
+constexpr float stagger = 0.22f, burning = 0.45f;  // in seconds
 
 }  // namespace
 
@@ -46,13 +46,13 @@ void FighterBody::NamePictures(const std::string& picture) {
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   soon = {pictureName, hurtName, strikeName};
   if (mayFall)
-    for (int i = 1; i <= burstPictures; ++i) soon.push_back(BurstName(i));
+    for (int i = 1; i <= burningPictures; ++i) soon.push_back(BurningName(i));
   soon.push_back(cheerName);
 }
 
 // Returns the name of one of the pictures in which he burns away. The first number is 1.
-std::string FighterBody::BurstName(int number) const {
-  return fmt::format("bursting {} {}", number, pictureName);
+std::string FighterBody::BurningName(int number) const {
+  return fmt::format("burning {} {}", number, pictureName);
 }
 
 // Lets the fighter look as if he had never been hit, had never fallen, and had never won.
@@ -100,7 +100,7 @@ bool FighterBody::IsElsewhere() const {
 }
 
 float FighterBody::Presence() const {
-  const float fallen = hasFallen ? (sinceFall - stagger) / (0.3f * burst) : 0;
+  const float fallen = hasFallen ? (sinceFall - stagger) / (0.3f * burning) : 0;
   return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
@@ -269,20 +269,20 @@ void FighterBody::SetFallen(bool isFallen) {
   Look(PictureAtRest());
   figure.Object().SetAlpha(1);
   for (const Image* part : {&shadow, &radiance})
-    FadeTo(*part, isFallen ? 0 : 1, burst / 2).SetDelay(isFallen ? stagger : 0);
+    FadeTo(*part, isFallen ? 0 : 1, burning / 2).SetDelay(isFallen ? stagger : 0);
 }
 
 // Shows a fallen fighter. He staggers for a moment and gets a little darker, and then burns
 // away. This is a series of pictures, after which he is gone.
-void FighterBody::Burst(float seconds) {
+void FighterBody::BurnAway(float seconds) {
   sinceFall += seconds;
   constexpr Color usual = Rgb(0xffffff), dark = Rgb(0xd2cdd4);  // by which his own are multiplied
   if (sinceFall < stagger) return figure.SetColor(Mix(usual, dark, sinceFall / stagger));
   figure.SetColor(usual);
-  const float part = (sinceFall - stagger) / burst;  // of the time in which he bursts
-  const int picture = static_cast<int>(part * burstPictures);
-  if (picture < burstPictures)
-    Look(BurstName(picture + 1));
+  const float part = (sinceFall - stagger) / burning;  // of the time in which he burns away
+  const int picture = static_cast<int>(part * burningPictures);
+  if (picture < burningPictures)
+    Look(BurningName(picture + 1));
   else
     figure.Object().SetAlpha(0);
 }
@@ -299,7 +299,7 @@ void FighterBody::OnFrame(float seconds) {
     Hop(seconds);
   PrepareNext();
   if (blushLeft > 0) LoseColor(seconds);
-  if (hasFallen) Burst(seconds);
+  if (hasFallen) BurnAway(seconds);
 }
 
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.

@@ -78,11 +78,11 @@ class FighterBody final : public Component {
   }
   void StandStill();
   void Take(const Pose& newPose);
-  void Burst(float seconds);
+  void BurnAway(float seconds);
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
-  std::string BurstName(int number) const;
+  std::string BurningName(int number) const;
   void ForgetLastFight();
   void LoseColor(float seconds);
   void Rejoice();
