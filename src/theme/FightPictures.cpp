@@ -10,6 +10,7 @@
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/Theme.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
 
@@ -122,6 +123,31 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 // degrees backwards on 100 units.
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "10 200 350";
+
+// Finds the foremost point of a striking fighter in a small picture of him. People look to the
+// right and monsters to the left.
+static Vec2 FindWeaponTip(const std::string& fighter) {
+  constexpr int height = 40, size = static_cast<int>(roomToMove * height);
+  constexpr float feet = 0.96f * size, usualHeight = 200;
+  const Bitmap picture = Theme::Paint("strike " + fighter, size, size, height / usualHeight);
+  const bool looksRight = !fighter.starts_with("foe ");
+  for (int x = size - 1; x > size / 2; --x)
+    for (int y = 0; y < size; ++y) {
+      const int column = looksRight ? x : size - 1 - x;
+      constexpr int visible = 100;  // of 255
+      if (picture.pixels[y * size + column].a > visible)
+        return Vec2{x - 0.5f * size, feet - static_cast<float>(y)} * (1.0f / height);
+    }
+  return {0.5f, 0.4f};
+}
+
+// Searches for each tip only once, since a fight asks for every blow.
+Vec2 WeaponTipOf(const std::string& fighter) {
+  static std::map<std::string, Vec2> known;
+  const auto found = known.find(fighter);
+  if (found != known.end()) return found->second;
+  return known.emplace(fighter, FindWeaponTip(fighter)).first->second;
+}
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "engine/Geometry.h"
@@ -12,6 +13,10 @@
 constexpr float roomToMove = 1.3f;
 
 constexpr int burningPictures = 4;  // in which a fallen fighter burns away
+
+// Returns where the tip of a striking fighter's weapon is, or his claw: how far before his feet and
+// above them, in parts of his height. `fighter` is the picture in which he waits, such as "foe 狼".
+Vec2 WeaponTipOf(const std::string& fighter);
 
 // How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
 // and it appears around the target, flies to him or falls onto him.

@@ -115,9 +115,6 @@ constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"slash", {"effects/slash", Rgb(0x17a99c)}},
     {"red-slash", {"effects/slash", Rgb(0xe8413a)}},
     {"jade-slash", {"effects/slash", Rgb(0x3aa860)}},
-    {"trail", {"effects/trail", Rgb(0xfff6e0)}},
-    {"red-trail", {"effects/trail", Rgb(0xffd9c0)}},
-    {"jade-trail", {"effects/trail", Rgb(0xd8f4dc)}},
     {"burst", {"effects/burst", Rgb(0x27b3a4)}},
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}},
     {"jade-burst", {"effects/burst", Rgb(0x4cc47a)}}};

@@ -167,7 +167,7 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
                                     {{{150, -206, 2}, {140, 48, 0}}},
-                                    {{{150, -206, 2}, {226, 30, 1}, {104, 62, 0}}}};
+                                    {{{150, -206, 2}, {226, 28, 1}, {99, 64, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
@@ -180,11 +180,14 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 
 // Returns where texts appear near a fighter: how far before his feet and above them, in parts of
 // his height. If he is alone, this is above the place where a blow throws his head and his weapon.
-// In front of others, it is behind his head, below their names, bars and marks.
+// Otherwise it is before his head, above his attacker. There, those behind him have their names and
+// bars, and whoever stands at the edge has somebody beside him.
 Vec2 CrownOf(int fighters, int row, float height) {
   constexpr float belowOthers = 172;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1.07f};
-  return row == 2 ? Vec2{0.42f, belowOthers / height} : Vec2{-0.15f, 0.92f};
+  if (row == 2) return {0.42f, belowOthers / height};
+  const bool isAtEdge = row == 1;
+  return {isAtEdge ? 0.05f : 0.4f, 0.92f};
 }
 
 }  // namespace
@@ -421,7 +424,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
-  constexpr float secondsToFall = 0.5f;
+  constexpr float secondsToFall = 0.6f;
   if (step.damagedChar.hp <= 0) After(secondsToFall, {this, &CombatUI::LetLastStepForward});
   const bool isOneOfSeveral = targetNums > 1;
   effects->widestText = isOneOfSeveral ? 122 : 165;  // Their numbers stand close to each other.
@@ -487,7 +490,8 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
     return LetOthersGiveWay(from, to, from.Feet());
   }
   const FighterBody::Goal goal = PlaceToStrike(from, to);
-  stroke.above = (goal.point.y - to.Feet().y) * Object().Scale();
+  const bool isNearTarget = targetNums == 1;
+  if (isNearTarget) stroke.contact = from.OnScreen(goal.point + from.WeaponTip() * goal.larger);
   from.Dash(goal);
   LetOthersGiveWay(from, to, goal.point);
 }
@@ -495,7 +499,7 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
 // Lets all others step aside who stand where an attacker needs room for his blow.
 void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
                                 Vec2 place) const {
-  constexpr float width = 0.46f;  // of a body to each side, as a part of its height
+  constexpr float width = 0.5f;  // of a body to each side, as a part of its height
   for (const Ref<PlayerCharacterUI>& unit : units) {
     if (!unit || !unit->Object().IsActive()) continue;
     FighterBody& other = *unit->body;
@@ -521,23 +525,25 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .isCut = !isHelp && !isSpell,
           .hasOneTarget = targetNums == 1,
           .skill = isSpell && !CoversSide(step) ? skillCurrent->name : "",
-          .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches};
+          .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches,
+          .contact = units.at(step.dPos)->body->Heart()};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
 // once.
 FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
                                           const FighterBody& target) const {
-  constexpr float armsLength = 0.31f;  // so that only his weapon reaches the target's body
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
-  const float away = armsLength * (attacker.Height() + target.Height());
   // He stands in front of everybody, but not on his target's name, and doesn't hide the faces of
   // those who stand beside a target in the back.
   const float nearer = to.y < 0 ? 8 : 26;
-  const Vec2 beside = to - Vec2{side * away, nearer};
-  const Vec2 place = targetNums > 1 ? Vec2{-12 * side, -160} : beside;
-  return GoalAt(place, attacker);
+  if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
+  const float larger = GoalAt(to - Vec2{0, nearer}, attacker).larger;
+  // His weapon meets the middle of a body of his own size. Larger ones are wider, too.
+  const float wider = 0.35f * std::max(0.0f, target.Height() - attacker.Height() * larger);
+  const float away = std::abs(attacker.WeaponTip().x) * larger + wider;
+  return {to - Vec2{side * away, nearer}, larger};
 }
 
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.

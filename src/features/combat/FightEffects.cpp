@@ -254,23 +254,6 @@ float DirectionOf(const FightEffects::Stroke& stroke) {
   return stroke.from.x < stroke.to.x ? 1.0f : -1.0f;
 }
 
-// Draws a few lines behind the attacker while he runs to his target.
-void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  if (stroke.isHelp || stroke.way != SpellWay::Touches) return;  // He stays where he is.
-  constexpr float arrival = FightEffects::flight, fade = 0.12f, end = 0.24f;  // seconds
-  const float opacity = 0.9f * (1 - Passed(stroke.age, fade, end));
-  if (opacity <= 0) return;
-  const Vec2 way = stroke.to - stroke.from;
-  // The attacker needs the last part of the way for himself.
-  const float roomForHim = 0.9f * stroke.size / std::hypot(way.x, way.y);  // as a part of the way
-  const float longest = std::max(0.0f, 1 - roomForHim);
-  const Vec2 toTip = way * (longest * Passed(stroke.age, 0, arrival));
-  constexpr float shortest = 70, height = 54;  // A shorter trail would only be crumbs.
-  if (std::hypot(toTip.x, toTip.y) < shortest) return;
-  if (const auto trail = PictureOf(stroke.color + "trail", {300, height}, screen))
-    screen.DrawAlong(trail->strips.front(), stroke.from, stroke.from + toTip, alpha * opacity);
-}
-
 // Draws the cut of the attacker's blade. Until the hit, it swings into the target: it moves
 // forwards, turns down and grows. Then it does the same slowly, while it fades.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
@@ -315,8 +298,7 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   const Vec2 way = stroke.to - stroke.from;
   if (stroke.way == SpellWay::Flies)
     return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
-  const float up = std::clamp(0.5f * stroke.above / stroke.size, -0.2f, 0.2f);
-  return stroke.to + Vec2{-0.08f * DirectionOf(stroke), up - 0.04f} * stroke.size;
+  return stroke.contact;
 }
 
 // Several targets stand near each other, so the effects around them are smaller.
@@ -489,7 +471,6 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 }
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
-  DrawTrail(screen, stroke, alpha);
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker.
   const bool isOnItsWay = stroke.way == SpellWay::Flies && stroke.age < flight;

@@ -8,7 +8,7 @@
 namespace {
 
 // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
-constexpr float stagger = 0.22f, burning = 0.45f;  // in seconds
+constexpr float stagger = 0.36f, burning = 0.4f;  // in seconds
 
 }  // namespace
 
@@ -88,10 +88,18 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});
 }
 
-Vec2 FighterBody::AtHeight(float part) const {
+Vec2 FighterBody::OnScreen(Vec2 place) const {
   const Rect ground = Object().Parent()->ScreenRect();
   const float scale = ground.size.x / Object().Parent()->Size().x;
-  return ground.Center() + (home + Vec2{0, part * height}) * scale;
+  return ground.Center() + place * scale;
+}
+
+// Returns where his weapon ends. He leans forwards while he strikes, which turns it around his
+// feet.
+Vec2 FighterBody::WeaponTip() const {
+  constexpr float lean = 0.14f;  // in radians, about 8 degrees
+  const Vec2 tip = WeaponTipOf(pictureName) * height;
+  return {facing * (tip.x + lean * tip.y), tip.y - lean * tip.x};
 }
 
 bool FighterBody::IsElsewhere() const {

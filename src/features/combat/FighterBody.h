@@ -49,7 +49,9 @@ class FighterBody final : public Component {
   float Height() const { return height; }
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
-  Vec2 AtHeight(float part) const;  // returns a place on the screen, at this part of his height
+  Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
+  Vec2 OnScreen(Vec2 place) const;  // returns where a place on the ground is on the screen
+  Vec2 WeaponTip() const;           // from his feet, while he strikes
 
  private:
   float RoomFor(float way) const;
