@@ -771,9 +771,12 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
 // Paints what a list, such as assets/drawings/foes.txt, has for the name of a thing. Its line
 // `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
 // Returns false if no line has this name. `known` are inks that the list can use, too.
+// The name of a list can be followed by that of a folder: "foes/pain" is the same list, but takes
+// the drawing foes/pain/wolf. If it has no such drawing, the answer is false.
 bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                           View view, const Inks& known) {
-  const std::vector<std::string>* words = FindName(ListNamed(list), thing);
+  const std::string_view listWithoutFolder = list.substr(0, list.find('/'));
+  const std::vector<std::string>* words = FindName(ListNamed(listWithoutFolder), thing);
   if (!words) return false;
   const std::string& drawing = words->front();
   Inks inks = known;

@@ -155,15 +155,20 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
              {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. Each drawing only uses the
-// settings that it knows, since a human face is drawn in another way than a beast.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. Many bodies, such as
+// "champion", have a drawing for this. For others, the one in which they wait is bent backwards.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomAround(brush), brush, name,
-             {{"bend", backwards},
-              {"eyes", "pressed"},  // which eyes and mouth a human face gets
-              {"mouth", "ouch"},
-              {"hurt", "yes"},   // throws up arms and heads, and shuts the eyes of a beast
-              {"eye", "ink"}});  // Eyes without lids can't be shut. They turn black instead.
+  // Each drawing only uses the settings that it knows, since a human face is drawn in another way
+  // than a beast.
+  Inks looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
+             {"mouth", "ouch"},
+             {"hurt", "yes"},  // throws up arms and heads, and shuts the eyes of a beast
+             {"eye", "ink"}};  // Eyes without lids can't be shut. They turn black instead.
+  const Rect place = PlaceWithRoomAround(brush);
+  const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
+  if (hasDrawing) return brush.DarkenTowardsFeet(place);
+  looks["bend"] = backwards;
+  PaintFoeIn(place, brush, name, looks);
 }
 
 // Where a shoe, a paw or a hem touches the ground. A fighter's picture is a square, and all lengths
