@@ -233,37 +233,36 @@ static auto BlurredShape(const Layer& thing, const Brush& brush, float distance)
   };
 }
 
-// Paints a treasure as a dark shape of bronze in front of a faint light. This light also falls on
-// the edges of the shape, most of all on those at the upper left.
-static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place) {
+// Paints a treasure as a dark shape in front of the moon. The light of the moon falls on the edges
+// of the shape, most of all on those at the upper left.
+static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place,
+                            const MoonlightColors& colors) {
   Layer picture(brush);
   Brush onPicture = picture.Painter();
   PaintDrawingFromList(onPicture, "items", treasure, place);
-  constexpr Color dark = Rgb(0x2e2116), bronze = Rgb(0x7a5c38), light = Rgb(0xe6bd7c);
-  const auto glow = BlurredShape(picture, brush, /*distance=*/8);
-  brush.FillRect(brush.Whole(), [&](float x, float y) {
-    return WithOpacity(light, 0.3f * glow({x, y}));
-  });
+  const Color light = Mix(colors.shine, lightPaper, 0.5f);
   constexpr float rimWidth = 1.6f;
   const auto shape = BlurredShape(picture, brush, rimWidth);
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color own = picture.At({x, y});
-    const Color metal = Mix(dark, bronze, 0.15f + 0.5f * BrightnessOf(own));
+    const Color dark = Mix(Darker(colors.wall, 0.4f), colors.moon, 0.6f * BrightnessOf(own));
     // The blurred shape is 1 well inside the treasure, and less near an edge. If the edge is at the
     // upper left, it is even less a little further in this direction.
     const float nearEdge = 1 - shape({x, y});
     const float nearUpperLeftEdge = 1 - shape({x - rimWidth, y - rimWidth});
-    const float lit = std::min(1.0f, 0.5f * nearEdge + 0.75f * nearUpperLeftEdge);
-    return WithOpacity(Mix(metal, light, lit), own.a / 255.0f);
+    const float lit = std::min(1.0f, 0.7f * nearEdge + 1.1f * nearUpperLeftEdge);
+    return WithOpacity(Mix(dark, light, lit), own.a / 255.0f);
   });
 }
 
 // Paints a niche with the dark shape of a treasure.
-static void PaintNicheWithShape(Brush& brush, std::string_view treasure, Rect niche) {
+static void PaintNicheWithShape(Brush& brush, std::string_view treasure, std::string_view quality,
+                                Rect niche) {
   Layer picture(brush, niche.size);  // since PaintInAlcove() always fills a whole picture
   Brush onPicture = picture.Painter();
-  PaintInAlcove(onPicture,
-                [=](Brush& alcove, Rect place) { PaintSilhouette(alcove, treasure, place); });
+  PaintInAlcove(onPicture, quality, [=](Brush& alcove, Rect place) {
+    PaintSilhouette(alcove, treasure, place, MoonlightOf(quality));
+  });
   brush.FillRect(niche, [&](float x, float y) { return picture.At(Vec2{x, y} - niche.min); });
 }
 
@@ -273,8 +272,9 @@ static void PaintNicheWithShape(Brush& brush, std::string_view treasure, Rect ni
 // the page puts pictures of his own treasures there.
 void PaintNiches(Brush& brush, std::string_view words) {
   std::istringstream input{std::string(words)};
+  std::string quality;
   int columns = 1, owned = 0;
-  input >> columns >> owned;
+  input >> quality >> columns >> owned;
   const std::vector<std::string> missing(std::istream_iterator<std::string>(input), {});
   const int niches = owned + static_cast<int>(missing.size());
   const int rows = (niches + columns - 1) / columns;  // rounded up
@@ -289,6 +289,6 @@ void PaintNiches(Brush& brush, std::string_view words) {
   const float height = hasTexts ? heightAboveText : toNextRow - gap;
   for (int i = owned; i < niches; ++i) {
     const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
-    PaintNicheWithShape(brush, missing[i - owned], {corner, {toNextColumn - gap, height}});
+    PaintNicheWithShape(brush, missing[i - owned], quality, {corner, {toNextColumn - gap, height}});
   }
 }

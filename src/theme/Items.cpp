@@ -102,19 +102,20 @@ void PaintGoods(Brush& brush, std::string_view words) {
 }
 
 // Paints a treasure of the player on a shelf, in the light of a lamp. `words` are its quality and
-// its name, such as "4 尝草鼎". The quality 0 means that he doesn't own it yet. Then it stands in a
-// dim alcove instead.
+// its name, such as "4 尝草鼎".
 void PaintTreasure(Brush& brush, std::string_view words) {
   const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  const bool isOwned = QualityOf(quality) > 0;
-  if (isOwned)
-    PaintOnShelf(brush, quality, Light::Lamplight, [=](Brush& shelf, Rect place) {
-      const Rect larger = PlaceOfTreasure(place);  // Other things leave more of the shelf free.
-      PaintThing(shelf, name, quality, larger);
-    });
-  else
-    PaintInAlcove(brush,
-                  [=](Brush& alcove, Rect place) { PaintThing(alcove, name, quality, place); });
+  PaintOnShelf(brush, quality, Light::Lamplight, [=](Brush& shelf, Rect place) {
+    const Rect larger = PlaceOfTreasure(place);  // Other things leave more of the shelf free.
+    PaintThing(shelf, name, quality, larger);
+  });
+}
+
+// Paints a treasure that the player doesn't own yet, in front of the moon.
+void PaintMissingTreasure(Brush& brush, std::string_view words) {
+  const std::string_view quality = words.substr(0, 1), name = NameIn(words);
+  PaintInAlcove(brush, quality,
+                [=](Brush& alcove, Rect place) { PaintThing(alcove, name, quality, place); });
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -366,6 +366,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"treasure", PaintTreasure},
+    {"missing-treasure", PaintMissingTreasure},
     {"rank", PaintRank},
     {"skill", PaintSkill},
     {"skill-card", PaintSkillCard},

@@ -166,17 +166,31 @@ void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
   brush.Brighten();
 }
 
-// Paints a dim alcove in a cabinet, with a round window and a floor. `paintThing` paints what
-// stands there into a square.
-void PaintInAlcove(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing) {
+MoonlightColors MoonlightOf(std::string_view quality) {
+  // For no quality, white, blue, green, violet and orange. Even better ones look like orange ones.
+  constexpr MoonlightColors colors[] = {
+      {Rgb(0x1a2a36), Rgb(0x4a7488), Rgb(0xb4d8da)}, {Rgb(0x1a2a36), Rgb(0x4a7488), Rgb(0xb4d8da)},
+      {Rgb(0x1a2a36), Rgb(0x4a7488), Rgb(0xb4d8da)}, {Rgb(0x182a22), Rgb(0x447a62), Rgb(0xb4dcba)},
+      {Rgb(0x282134), Rgb(0x6a5a8c), Rgb(0xcdbce2)}, {Rgb(0x36201d), Rgb(0x94594a), Rgb(0xecbc9a)}};
+  return colors[std::min<size_t>(QualityOf(quality), std::size(colors) - 1)];
+}
+
+// Paints an alcove in a cabinet, with a floor, and a round window through which the moon shines.
+// Its light has the colour of the quality, a digit. `paintThing` paints what stands there into a
+// square.
+void PaintInAlcove(Brush& brush, std::string_view quality,
+                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
+  const MoonlightColors colors = MoonlightOf(quality);
   const Rect frame = brush.WithinMargin(tileMargin), wall = brush.WithinMargin(innerMargin);
-  PaintBorder(brush, frame, Rgb(0x4d3a26));
+  PaintBorder(brush, frame, Darker(colors.moon, 0.3f));
   Layer alcove(brush);
   Brush onAlcove = alcove.Painter();
   // The drawing only shows the lattices beside its window if there is a colour called "lattices".
   const bool hasRoomForLattices = wall.size.x > 1.55f * wall.size.y;
-  PaintDrawing(onAlcove, "places/alcove", wall,
-               hasRoomForLattices ? Inks{{"lattices", "bronze"}} : Inks{});
+  Inks inks{
+      {"wall", InkOf(colors.wall)}, {"moon", InkOf(colors.moon)}, {"shine", InkOf(colors.shine)}};
+  if (hasRoomForLattices) inks.emplace("lattices", "bronze");
+  PaintDrawing(onAlcove, "places/alcove", wall, inks);
   constexpr float floorHeight = 0.15f;  // of the wall's height
   constexpr float spaceAbove = 9;
   const float foot = wall.Max().y - floorHeight * wall.size.y;

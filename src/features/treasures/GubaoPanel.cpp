@@ -39,8 +39,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   panelIndex = tab;
   const AncientTreasure treasure(id);
   const bool isMine = treasure.info.bActive;
-  icon.SetPicture(
-      fmt::format("treasure {} {}", isMine ? treasure.row.quality : 0, treasure.row.name));
+  icon.SetPicture(fmt::format("{} {} {}", isMine ? "treasure" : "missing-treasure",
+                              treasure.row.quality, treasure.row.name));
   mask.SetActive(!isMine);
   constexpr int activeType = 1;  // the other type helps passively
   typeText.SetText(treasure.row.type == activeType ? "主" : "被");
@@ -62,6 +62,7 @@ struct GubaoGroup {
   std::string title, text;
   std::vector<int> ids;
   std::vector<int> missing;  // only their shapes are seen
+  int quality = 0;           // 0 for a set
 };
 
 // Shows such a group on a shelf.
@@ -93,7 +94,8 @@ void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
   Layout::Settings settings = layout.Get();
   settings.columns = static_cast<int>(std::clamp(count, size_t{1}, mostColumns));
   layout.Set(settings);
-  std::string picture = fmt::format("niches {} {}", settings.columns, group.ids.size());
+  std::string picture =
+      fmt::format("niches {} {} {}", group.quality, settings.columns, group.ids.size());
   for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
   emptyShelf.SetActive(group.ids.empty());
   for (const Image* image : {&emptyShelf, &shelf}) image->SetPicture(picture);
@@ -142,7 +144,8 @@ std::vector<GubaoGroup> GubaoPanel::ByGrade(bool onlyMine) {
   for (const auto& [quality, ids] : grades) {
     std::string title = ToolManager::GetGuBaoQuality(quality);
     if (!onlyMine) title += fmt::format("({}/{})", active[quality], ids.size());
-    groups.push_back({std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality]});
+    groups.push_back(
+        {std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality], quality});
   }
   return groups;
 }
@@ -160,7 +163,7 @@ std::vector<GubaoGroup> GubaoPanel::Suits() {
         bonus("[收集套装]：", suit->abilityExtraID01) +
         bonus(fmt::format("\n[{}星套装]：", starsForSecond), suit->abilityExtraID02) +
         bonus("\n[觉醒套装]：", suit->abilityExtraID03);
-    groups.push_back({suit->name, text, suit->gubaoIDs, {}});
+    groups.push_back({suit->name, text, suit->gubaoIDs});
   }
   return groups;
 }
