@@ -102,12 +102,16 @@ Transform ReadTransform(std::string_view text) {
 class Bend {
  public:
   // Reads the ink `bend`, such as "12 180 350": the spine begins at the point 180 350, and turns by
-  // 12 degrees to the right on 100 units.
+  // 12 degrees to the right on 100 units. With a fourth number, such as 90, it only bends on 90
+  // units, as at the waist. Above them it is straight.
   Bend(std::string_view text, const Transform& toPixels) {
     std::vector<float> numbers = NumbersIn(text);
-    numbers.resize(3);
+    constexpr float everywhere = 1e6f;  // higher than any figure
+    const bool bendsEverywhere = numbers.size() < 4;
+    numbers.resize(4);
     root = toPixels.PlaceOf({numbers[1], numbers[2]});
     degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
+    bentLength = (bendsEverywhere ? everywhere : numbers[3]) * toPixels.Scale();
   }
 
   // Returns where a point of a figure is after the figure has been bent like a spine. What is below
@@ -123,13 +127,15 @@ class Bend {
     const Vec2 middle = root + Vec2{radius, 0};
     // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
     // circle. What is beside the spine turns with it.
-    const Vec2 start{point.x, root.y};
-    return Turned(start, /*around=*/middle, /*degrees=*/height * degreesPerPixel);
+    const float bentHeight = std::min(height, bentLength);
+    const Vec2 start{point.x, point.y + bentHeight};
+    return Turned(start, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
   }
 
  private:
   Vec2 root;
   float degreesPerPixel;  // to the right, or to the left if negative
+  float bentLength;       // of the spine, in pixels; what is above is straight
 };
 
 // Returns the lines of an element in an SVG file, or nothing if it isn't a shape.
