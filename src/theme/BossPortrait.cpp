@@ -182,8 +182,8 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   const Color light = WithOpacity(Rgb(0xfff0cc), 0.25f);
   const float radius = 0.7f * size.y;
   brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
-  // Drawings only have a strong outline if there is nothing behind them yet. So the face is painted
-  // on an empty layer first.
+  // PaintDrawing() only makes the outline of a figure stronger than the lines within it if nothing
+  // is behind it yet. So the face is painted on an empty layer first.
   PaintWithin(brush, Everywhere(), [&](Brush& onLayer) {
     PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, /*side=*/size.y),
                          View::FromBrowsToMouth);
@@ -199,7 +199,7 @@ void PaintBossInRow(Brush& brush, std::string_view name) {
   // so that it doesn't cover the line.
   brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
     const float right = x / brush.Size().x;  // 0 at the left edge, 1 at the right one
-    return WithOpacityTimes(picture.At({x, y}),
-                            SmoothStep((right - 0.5f) / 0.2f));  // invisible on the left half
+    const float opacity = SmoothStep((right - 0.5f) / 0.2f);  // 0 on the whole left half
+    return WithOpacityTimes(picture.At({x, y}), opacity);
   });
 }

@@ -98,7 +98,7 @@ void Brush::InBands(const PixelArea& area, const std::function<void(const PixelA
 // an uneven margin is left empty, as if it were torn by hand. From there inwards, the picture
 // appears little by little over this `width`.
 void Brush::FadeEdges(float width) {
-  const Grain& bends = Grain::OfEdges();  // of an uneven edge; they change smoothly along it
+  const Grain& bends = Grain::OfEdges();  // an irregular pattern that changes smoothly
   const Vec2 size = Size();
   for (int row = 0; row < bitmap.height; ++row)
     for (int column = 0; column < bitmap.width; ++column) {
@@ -157,8 +157,8 @@ void Brush::Brighten() {
 void Brush::FadeTop(float height) {
   const int rows = std::min(static_cast<int>(height * pixelsPerUnit), bitmap.height);
   for (int row = 0; row < rows; ++row) {
-    const float opacity =
-        SmoothStep(static_cast<float>(row) / static_cast<float>(rows));  // 0 at the top
+    const float down = static_cast<float>(row) / static_cast<float>(rows);  // 0 at the top
+    const float opacity = SmoothStep(down);
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);

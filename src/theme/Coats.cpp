@@ -94,7 +94,7 @@ Vec2 Fur::DirectionAt(Vec2 place) const {
 Polyline Fur::WithTufts(const Polyline& shape) const {
   if (shape.points.size() < 3) return shape;  // It has no area.
   const float widthOfTuft = 0.8f * hairLength;
-  // Those of a closed shape end with the first one again.
+  // Where the pieces begin and end. In a closed shape, the last stop is the first one again.
   const std::vector<Vec2> stops = PointsAlong(shape, /*distance=*/widthOfTuft);
   const bool isClockwise = SignedArea(shape.points) > 0;
   Dice dice(/*seed=*/5);

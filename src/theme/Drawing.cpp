@@ -793,10 +793,11 @@ bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view 
 // Returns a named colour or setting from the file of a drawing, or an empty text if it isn't there.
 // For example, the list `spells` has the drawing `feathers` for the spell 羽落. In the file of this
 // drawing, the ink `way` is "flies".
-std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink) {
+std::string InkOfDrawingFromList(std::string_view list, std::string_view thing,
+                                 std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
-  const std::string& drawingName = words->front();  // The others are inks that it gets.
+  const std::string& drawingName = words->front();  // The words behind it aren't needed here.
   DrawingFiles files;
   const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, drawingName));
   const Inks inks = ReadInks(drawing.attribute("inks").value());

@@ -30,4 +30,5 @@ bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view 
                           View view = View::Whole, const Inks& known = {});
 
 // Returns an ink of the drawing that a list has for a thing, or an empty text if it has none.
-std::string InkOfListed(std::string_view list, std::string_view thing, std::string_view ink);
+std::string InkOfDrawingFromList(std::string_view list, std::string_view thing,
+                                 std::string_view ink);

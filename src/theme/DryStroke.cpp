@@ -44,13 +44,13 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
 
 // Returns the trace that one hair of a wide brush leaves, as a closed shape. `side` is where the
 // hair is in the brush: 0 in the middle, -1 and 1 at the edges. `width` is that of the trace, as a
-// part of the whole stroke's width. `wet` is the part of the way after which the hair runs dry:
+// part of the whole stroke's width. `wetPart` is the part of the way after which the hair runs dry:
 // from there on, the trace gets narrower and ends in a sharp tip.
-Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float wet) {
+Polyline TraceOf(const std::vector<Step>& steps, float side, float width, float wetPart) {
   constexpr float tipLength = 0.15f;  // as a part of the way
   std::vector<Vec2> left, right;
   for (const Step& step : steps) {
-    const float inTip = std::max(0.0f, step.part - wet) / tipLength;  // 1 at the end of the tip
+    const float inTip = std::max(0.0f, step.part - wetPart) / tipLength;  // 1 at the end of the tip
     if (inTip > 1) break;
     const Vec2 middle = step.middle + step.toEdge * side;
     // `toEdge` is half as long as the stroke is wide, so this is half of the trace's width.

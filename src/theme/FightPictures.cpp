@@ -88,7 +88,7 @@ void PaintWholeSpell(Brush& brush, std::string_view skill) {
 // Drawings in spells/ have the ink way=appears, way=flies or way=falls, unless the attacker touches
 // his target.
 static SpellWay ReadWayOfSpell(std::string_view skill) {
-  const std::string way = InkOfListed("spells", skill, "way");
+  const std::string way = InkOfDrawingFromList("spells", skill, "way");
   if (way == "flies") return SpellWay::Flies;
   if (way == "falls") return SpellWay::Falls;
   return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
@@ -226,8 +226,8 @@ static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float
 // function `paint` paints the fighter himself, which shows where his shoes are. It never mirrors
 // him. If the game shows him mirrored, `isMirrored` is true, and the ovals change sides.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  // The fighter's own picture is a square. All lengths below are parts of its side, and so is the
-  // size of this picture, which only holds the shadow.
+  // The fighter's own picture is a square. This picture only holds his shadow, and has another
+  // size: CastShadow::size, as all lengths below, is measured in sides of that square.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
   // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`.
   const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond, float height) {

@@ -186,14 +186,13 @@ bool PaintSight(Brush& brush, std::string_view place) {
 // within it shines, too. Outside the ring, the light fades to nothing at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
-  constexpr float ring =
-      0.78f;  // where it is between the middle of the picture, 0, and its edge, 1
+  constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1
   brush.Fill(Everywhere(), [=](float x, float y) {
     // 0 in the middle of the picture, 1 at its edge.
     const float away = PartOfOval({x, y}, /*middle=*/half, half);
     constexpr float ringToEdge = 1 - ring;
-    const float nearRing =
-        SmoothStep(1 - std::abs(away - ring) / ringToEdge);  // 1 on the ring itself
+    const float toRing = std::abs(away - ring);
+    const float nearRing = SmoothStep(1 - toRing / ringToEdge);  // 1 on the ring itself
     constexpr Color paleYellow = Rgb(0xfff3b0), orange = Rgb(0xffb52e);
     const float strength = SmoothStep((1 - away) / ringToEdge);  // 1 up to the ring, 0 at the edge
     return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength);

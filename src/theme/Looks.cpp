@@ -19,7 +19,7 @@ const NameList& Lines() {
 // line "monk dress=monk man" says that a monk wears a monk's dress, and looks like a `man`
 // otherwise, which is another line of the list. So a line's own looks come first.
 // `looks` are inks: the settings that a drawing of a person leaves open.
-void AddLooks(std::string_view name, Inks& looks) {
+void AddMissingLooks(std::string_view name, Inks& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
   const std::vector<std::string>& words = line->second;
@@ -31,14 +31,14 @@ void AddLooks(std::string_view name, Inks& looks) {
     else
       looks.emplace(word.substr(0, equals), word.substr(equals + 1));
   }
-  for (const std::string_view other : otherLines) AddLooks(other, looks);
+  for (const std::string_view other : otherLines) AddMissingLooks(other, looks);
 }
 
 // Adds one of the looks that are called man1, man2 and so on. The same seed always gives the same.
 void AddAny(std::string_view kind, unsigned seed, Inks& looks) {
   unsigned count = 0;
   while (Lines().contains(fmt::format("{}{}", kind, count + 1))) ++count;
-  if (count > 0) AddLooks(fmt::format("{}{}", kind, 1 + seed % count), looks);
+  if (count > 0) AddMissingLooks(fmt::format("{}{}", kind, 1 + seed % count), looks);
 }
 
 bool Says(std::string_view name, std::initializer_list<std::string_view> words) {
@@ -67,8 +67,8 @@ void AddCostume(std::string_view picture, Inks& looks) {
   constexpr std::string_view digits = "0123456789";
   picture.remove_prefix(std::min(picture.find_first_of(digits), picture.size()));
   const std::string_view number = picture.substr(0, picture.find_first_not_of(digits));
-  AddLooks(fmt::format("costume{}", picture), looks);
-  AddLooks(fmt::format("costume{}", number), looks);
+  AddMissingLooks(fmt::format("costume{}", picture), looks);
+  AddMissingLooks(fmt::format("costume{}", number), looks);
 }
 
 // Returns whether a picture of the player shows a man, a woman or a demon, who is a woman with fox
@@ -87,7 +87,7 @@ std::string_view KindOfPlayer(std::string_view picture) {
 // name also stands for the player.
 Inks LooksOf(std::string_view name) {
   Inks looks;
-  AddLooks(name, looks);
+  AddMissingLooks(name, looks);
   const bool isKnown = !looks.empty();  // The list of people has a line for this name.
   if (isKnown) return looks;
   // The player's pictures have Latin names, whose letters are below 0x80. Other names are Chinese.
@@ -95,7 +95,7 @@ Inks LooksOf(std::string_view name) {
   if (isPlayer) {
     AddCostume(name, looks);
     // Adds what the costume leaves open: the looks of the man, woman or demon in the picture.
-    AddLooks(KindOfPlayer(name), looks);
+    AddMissingLooks(KindOfPlayer(name), looks);
   } else {
     AddRandomLooks(name, looks);
   }

@@ -34,12 +34,12 @@ void PaintFibres(Brush& brush) {
   }
 }
 
-// Paints a turned piece of gold with a dark contour: a box or a disc that is lit from above.
-void PaintTurnedGold(Brush& brush, Rect place, float radius) {
+// Paints a golden part of a rod, such as a ring or a knob: a box with round corners, which is lit
+// from above and has a dark contour.
+void PaintGoldenPart(Brush& brush, Rect place, float radius) {
   constexpr float contour = 0.9f;
-  constexpr Vec2 around{-contour, -contour};
-  brush.FillWithin(WithoutMargin(place, {-3, -3}),
-                   Box(WithoutMargin(place, around), radius + contour), Rgb(0x3a2415));
+  const Rect larger = RectAround(place.Center(), place.size + Vec2{2 * contour, 2 * contour});
+  brush.Fill(Box(larger, radius + contour), Rgb(0x3a2415));
   brush.FillWithin(place, Box(place, radius),
                    Downwards(place, Rgb(0xffe9ae), Rgb(0x9c6a24), /*stains=*/0));
 }
@@ -57,9 +57,9 @@ void PaintRod(Brush& brush, float middleY) {
   for (const float outwards : {-1.0f, 1.0f}) {
     const float end = outwards < 0 ? rod.min.x : rod.Max().x;
     const auto at = [&](float away) { return Vec2{end + outwards * away, middleY}; };
-    PaintTurnedGold(brush, RectAround(at(4), {4, 4.4f}), /*radius=*/0);        // neck
-    PaintTurnedGold(brush, RectAround(at(8), {6.8f, 7.6f}), /*radius=*/3.4f);  // knob
-    PaintTurnedGold(brush, RectAround(at(0.5f), {4, 11.2f}), /*radius=*/1);    // ring
+    PaintGoldenPart(brush, RectAround(at(4), {4, 4.4f}), /*radius=*/0);        // neck
+    PaintGoldenPart(brush, RectAround(at(8), {6.8f, 7.6f}), /*radius=*/3.4f);  // knob
+    PaintGoldenPart(brush, RectAround(at(0.5f), {4, 11.2f}), /*radius=*/1);    // ring
   }
 }
 

@@ -148,12 +148,14 @@ auto FadingIntoMist(const Ridge& ridge, Vec2 size) {
 // and less in a small one, where the rocks on the mountains are smaller too.
 void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   const Vec2 size = brush.Size();
-  const Edge edge = RockyEdge(ridge, size, scale);
+  const Edge edge = RockyEdge(ridge, size, scale);  // its y position for each unit of the width
   // A shape is a function that says how far a point is from its edge, and is negative inside.
   const auto mountains = [&](float x, float y) { return -DistanceBelow(edge, x, y); };
   // To save time, nothing is painted above the summits, or where the mist hides everything.
   constexpr float softEdge = 2;
   const float top = *std::ranges::min_element(edge) - softEdge;  // y grows downwards
+  // `base`, where the valleys are, and `height` are parts of the picture's height. `visibleDepth`
+  // is how many times the height of the mountains one can see down into the mist.
   const float bottom = (ridge.base + visibleDepth * ridge.height) * size.y;
   const Rect region{{0, top}, {size.x, bottom - top}};
   brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));

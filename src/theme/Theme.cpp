@@ -265,16 +265,16 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
-// Paints a card with a place, such as a dungeon, in a golden frame. All drawings of places are
-// boxes of the same size. The box is on the right of the card. The land in it goes on to the left,
-// outside the box, and fills the rest of the card.
+// Paints a card with a place, such as a dungeon, in a golden frame. The drawing of the place is on
+// the right. Its land goes on to the left, beyond the drawing's own size, and fills the rest of the
+// card.
 void PaintScene(Brush& brush, std::string_view place) {
-  constexpr Vec2 box{480, 380};         // the size of all drawings of places, in their own units
-  constexpr float landLeftOfBox = 220;  // how wide the land beside the box is
+  constexpr Vec2 ownSize{480, 380};  // of all drawings of places, in their own units
+  constexpr float landOnLeft = 220;  // how wide the land beyond this size is
   const Vec2 card = brush.Size();
-  // The drawing is made just so large that the box and this land cover the card.
-  const float scale = std::max(card.x / (landLeftOfBox + box.x), card.y / box.y);
-  const Vec2 size = box * scale;
+  // The drawing is made just so large that it covers the card together with this land.
+  const float scale = std::max(card.x / (landOnLeft + ownSize.x), card.y / ownSize.y);
+  const Vec2 size = ownSize * scale;
   const float tooHigh = size.y - card.y;
   const float cutOffAbove = 0.7f * tooHigh;  // mostly sky; the rest is cut off below
   const Vec2 topLeft{card.x - size.x, -cutOffAbove};

@@ -75,8 +75,8 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   // The card has a golden line, which steps inwards at the corners. The scene has the same corners,
   // so that it doesn't cover the line.
   brush.Fill(SteppedBox(place, /*step=*/6.2f), [&](float x, float y) {
-    const float fromRight = 1 - x / place.size.x;  // 0 at the right edge, 1 at the left one
-    return WithOpacityTimes(layer.At({x, y}),
-                            SmoothStep(3 * fromRight));  // only fades over the last third
+    const float fromRight = 1 - x / place.size.x;     // 0 at the right edge, 1 at the left one
+    const float opacity = SmoothStep(3 * fromRight);  // 1 but for the last third
+    return WithOpacityTimes(layer.At({x, y}), opacity);
   });
 }

@@ -49,8 +49,8 @@ void PaintTrack(Brush& brush) {
   const float shadowHeight = 0.55f * size.y;
   brush.Fill(groove, [=](float x, float y) {
     const float toEnd = std::min(x, size.x - x);  // to the nearer end of the bar
-    const float fromAbove = 1 - SmoothStep(y / shadowHeight),
-                fromEnd = 0.8f * (1 - SmoothStep(toEnd / 6));
+    const float fromAbove = 1 - SmoothStep(y / shadowHeight);
+    const float fromEnd = 0.8f * (1 - SmoothStep(toEnd / 6));
     const float shadow = std::max(fromAbove, fromEnd);
     return WithOpacity(Rgb(0x0a0705), 0.8f * shadow);
   });
