@@ -15,15 +15,21 @@
 
 using namespace Palette;
 
-// Paints a thin golden line around a card, at this distance from the edges of the picture. It steps
-// inwards at the corners. A low card has no room for that, so there the corners are round.
+// Returns how far the golden line of a card steps inwards at the corners. A low card has no room
+// for that.
+static float StepOfCorners(const Brush& brush) {
+  constexpr float leastHeightForSteps = 56;
+  return brush.Size().y >= leastHeightForSteps ? 6 : 0;
+}
+
+// Paints a thin golden line around a card, at this distance from the edges of the picture. Corners
+// without steps are round.
 static void PaintGoldenLine(Brush& brush, float toEdge) {
   const Color brightGold = WithOpacity(Rgb(0xd8b468), 0.8f);
   const Rect box = brush.WithinMargin(toEdge);
-  constexpr float leastHeightForSteps = 56;
-  const bool hasSteps = brush.Size().y >= leastHeightForSteps;
-  if (hasSteps)
-    brush.Fill(Outline(SteppedBox(box, /*step=*/6), /*width=*/1.1f), brightGold);
+  const float step = StepOfCorners(brush);
+  if (step > 0)
+    brush.Fill(Outline(SteppedBox(box, step), /*width=*/1.1f), brightGold);
   else
     brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
@@ -34,7 +40,7 @@ constexpr float goldenLineMargin = cardMargin + 3.5f;  // from the picture's edg
 // Paints a frame of dark lacquer around a picture, with a golden line along its inner edge.
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
-  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), /*step=*/6);
+  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
   brush.Fill(WithHole(card, opening), Rgb(0x2f2621));
   brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, goldenLineMargin);
