@@ -82,12 +82,12 @@ void PaintCloudBattlefield(Brush& brush, std::string_view words) {
   PaintField(brush, words, "heaven");
 }
 
-// Paints the land around a place, from `left` to the right edge. The lower edge of the picture is
-// a little below the feet of the hills.
+// Paints the land around a place, from `left` to the right edge. The horizon is in the middle.
 static void PaintHills(Brush& brush, std::string_view place, float left) {
-  constexpr float feetOfHills = 290;  // below the upper edge of a battlefield's picture
-  const float scale = (brush.Size().x - left) / usuallySeen;
-  const Vec2 middle{(left + brush.Size().x) / 2, brush.Size().y - feetOfHills * scale};
+  constexpr float horizon = 172;  // below the upper edge of a battlefield's picture
+  const Vec2 size = brush.Size();
+  const float scale = (size.x - left) / usuallySeen;
+  const Vec2 middle{(left + size.x) / 2, size.y / 2 - horizon * scale};
   PaintPlace(brush, PictureOf(place, "valley"), middle, scale);
 }
 
