@@ -169,8 +169,8 @@ float FighterBody::RoomFor(float way) const {
 // Throws the fighter back, away from a blow, and lets him lean backwards. Near the edge of the
 // screen he does both less, and gets a little smaller instead, so that all of him is still seen.
 void FighterBody::Reel() {
-  static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -15},
-                                  {.time = 0.44f, .part = 0.8f, .lean = -11},
+  static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -6},
+                                  {.time = 0.44f, .part = 0.8f, .lean = -4},
                                   {.time = 0.62f, .part = 0, .lean = 0}};
   // Since he leans, his head is thrown farther than his feet.
   const float wayOfFeet = 0.12f * height, wayOfHead = 0.28f * height;
