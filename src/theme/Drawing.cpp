@@ -103,7 +103,7 @@ class Bend {
  public:
   // Reads the ink `bend`, such as "12 180 350": the spine begins at the point 180 350, and turns by
   // 12 degrees to the right on 100 units. With a fourth number, such as 90, it only bends on 90
-  // units, as at the waist. Above them it is straight.
+  // units. Above them it is straight.
   Bend(std::string_view text, const Transform& toPixels) {
     std::vector<float> numbers = NumbersIn(text);
     constexpr float everywhere = 1e6f;  // higher than any figure

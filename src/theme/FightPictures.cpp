@@ -120,11 +120,10 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 }
 
 // How the spine of an enemy bends, in the form that the ink `bend` has in drawings. He leans
-// forward with his whole body to strike. A blow bends him backwards at the waist, which is from 200
-// to 300 in all drawings. What is above it stays straight, so that his head doesn't tip onto his
-// chest.
+// forward with his whole body to strike. A blow bends him backwards up to the height of his breast.
+// What is above it stays straight, so that his head doesn't tip onto his chest.
 static constexpr const char* forwards = "-13 200 350";
-static constexpr const char* backwards = "23 200 300 100";
+static constexpr const char* backwards = "15 200 340 150";
 
 // Finds the foremost point of a striking fighter in a small picture of him. People look to the
 // right and monsters to the left.
