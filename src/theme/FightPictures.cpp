@@ -123,7 +123,7 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 // forward with his whole body to strike. A blow bends him backwards up to the height of his breast.
 // What is above it stays straight, so that his head doesn't tip onto his chest.
 static constexpr const char* forwards = "-13 200 350";
-static constexpr const char* backwards = "15 200 340 150";
+static constexpr const char* backwards = "13 200 340 150";
 
 // Finds the foremost point of a striking fighter in a small picture of him. People look to the
 // right and monsters to the left.
