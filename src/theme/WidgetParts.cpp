@@ -227,7 +227,8 @@ static void PaintFaintPortrait(Brush& brush) {
   brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
     const Color color = portrait.At({x, y});
     const float brightness = 0.15f + 0.45f * BrightnessOf(color);  // at most 0.6, so it stays faint
-    return WithOpacityTimes(BetweenBrownAndGold(brightness), 0.85f * color.a / 255.0f);
+    const float ownOpacity = color.a / 255.0f;
+    return WithOpacity(BetweenBrownAndGold(brightness), 0.85f * ownOpacity);
   });
 }
 
@@ -240,7 +241,8 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   const Rect place = brush.WithinMargin(0.14f * brush.Size().x);
   const auto paint = [&](Brush& onLayer) { PaintDrawingFromList(onLayer, "items", thing, place); };
   PaintRecolored(brush, paint, [](Color color) {
-    return WithOpacityTimes(BetweenBrownAndGold(BrightnessOf(color)), 0.72f * color.a / 255.0f);
+    const float ownOpacity = color.a / 255.0f;
+    return WithOpacity(BetweenBrownAndGold(BrightnessOf(color)), 0.72f * ownOpacity);
   });
 }
 
