@@ -126,9 +126,10 @@ class Bend {
     // negative, and so the circle is on the left.
     const Vec2 middle = root + Vec2{radius, 0};
     // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
-    // circle. What is beside the spine turns with it.
+    // circle. What is beside the spine turns with it. Only its lowest part, `bentLength`, is bent.
+    // What is above goes on straight from there.
     const float bentHeight = std::min(height, bentLength);
-    const Vec2 start{point.x, point.y + bentHeight};
+    const Vec2 start{point.x, point.y + bentHeight};  // is turned up to its new place
     return Turned(start, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
   }
 

@@ -273,9 +273,9 @@ static void PaintNicheWithShape(Brush& brush, std::string_view treasure, std::st
 }
 
 // Paints the niches of a cabinet for the treasures that the player doesn't own yet, with the dark
-// shape of one in each. `words` are the number of columns, the number of treasures that he owns,
-// and the names of the others, such as "4 1 尝草鼎 藏层塔". The first niches are left out, because
-// the page puts pictures of his own treasures there.
+// shape of one in each. `words` are the quality of all these treasures, the number of columns, the
+// number of treasures that he owns, and the names of the others, such as "3 4 1 尝草鼎 藏层塔". The
+// first niches are left out, because the page puts pictures of his own treasures there.
 void PaintNiches(Brush& brush, std::string_view words) {
   std::istringstream input{std::string(words)};
   std::string quality;
