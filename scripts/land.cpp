@@ -3,6 +3,7 @@
 #include <set>
 
 #include "config/csvmanager.h"
+#include "config/ruinsrows.h"
 #include "config/worldmap.h"
 #include "land/Ground.h"
 #include "land/SaveJpeg.h"
@@ -59,21 +60,22 @@ std::vector<Vec2> Places(const CsvManager& tables) {
 
 constexpr int quality = 62;  // of the files
 
-// Saves the land of a small world, which is a drawing. It has fewer pixels than that of the main
-// world, because its map has no button that enlarges it.
-void SaveDrawnLand(const std::string& name) {
+// Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
+// main world, because its map has no button that enlarges it.
+void SaveDrawnLand(const std::string& name, Vec2 size) {
   constexpr float pixelsPerUnit = 1.5f;
-  Bitmap picture(static_cast<int>(Yunze::size.x * pixelsPerUnit),
-                 static_cast<int>(Yunze::size.y * pixelsPerUnit));
+  Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
+                 static_cast<int>(size.y * pixelsPerUnit));
   Brush brush(picture, pixelsPerUnit);
   brush.Fill(Everywhere(), Rgb(0xe5ddc3));
   PaintDrawing(brush, "lands/" + name, brush.Whole());
+  PaintMapEdge(brush);
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 
 }  // namespace
 
-// For developers: paints the lands of all worlds anew, after a place has moved or a drawing
+// For developers: paints the lands of all maps anew, after a place has moved or a drawing
 // has changed.
 int main() try {
   CsvManager tables("assets");
@@ -83,9 +85,12 @@ int main() try {
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
+  PaintMapEdge(brush);  // is seen when the map is smaller than the screen
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   for (const auto [id, world] : tables.worldMapDatas)
-    if (id != mortalWorld) SaveDrawnLand(world->spriteName);
+    if (id != mortalWorld) SaveDrawnLand(world->spriteName, Yunze::size);
+  for (const auto [id, ruin] : tables.yiJiTanXianDatas)
+    SaveDrawnLand(ruin->spriteName, /*size=*/{588, 800});
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());
   return 1;

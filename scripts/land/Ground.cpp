@@ -55,8 +55,10 @@ Color WaterAt(Vec2 point, float fromShore) {
 
 // Paints the road and the water over the colour of the ground.
 Color WithRoadAndWater(const Terrain& terrain, Vec2 point, Color ground) {
-  const float road = terrain.FromPath(point), water = terrain.FromWater(point);
-  Color color = Mix(ground, Rgb(0xefdfb4), 0.92f * Rise(0.5f, -0.7f, road));
+  const float road = terrain.FromRoad(point), water = terrain.FromWater(point);
+  const float worn = 6 * Noise(point.x / 9, point.y / 4, /*seed=*/71);
+  Color color = Mix(ground, Rgb(0xe9d9aa), 0.6f * Rise(4, -14, terrain.FromYard(point) + worn));
+  color = Mix(color, Rgb(0xefdfb4), 0.92f * Rise(0.5f, -0.7f, road));
   color = Mix(color, Rgb(0x8b7350), 0.75f * InkAlong(road, point, 1.0f, /*seed=*/521));
   color = Mix(color, Rgb(0xe9dcb4), 0.8f * Rise(9, 2, water));  // sand
   if (water < 1) color = Mix(color, WaterAt(point, -water), Rise(0.5f, -0.5f, water));

@@ -22,6 +22,7 @@ struct Thing {
 };
 
 constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
+constexpr Rect boxOfDetail{{-50, -80}, {100, 90}};
 
 void PaintThing(Brush& brush, const Thing& thing) {
   const Rect place{thing.ground + thing.box.min * thing.scale, thing.box.size * thing.scale};
@@ -70,10 +71,15 @@ bool HasRoom(const Terrain& terrain, Vec2 foot, const Rect& box, float scale) {
   return true;
 }
 
-bool IsOnFarm(Vec2 ground) {
-  return std::ranges::any_of(Yunze::farmland, [=](const Yunze::Area& area) {
-    return PartOfOval(ground, area.middle, area.half) < 1.4f;
-  });
+// Returns whether there are fields at a point, or a small building.
+bool IsBuiltOn(Vec2 ground) {
+  return std::ranges::any_of(Yunze::farmland,
+                             [=](const Yunze::Area& area) {
+                               return PartOfOval(ground, area.middle, area.half) < 1.4f;
+                             }) ||
+         std::ranges::any_of(Yunze::details, [=](const Yunze::Detail& detail) {
+           return PartOfOval(ground, detail.ground, /*half=*/{44, 26}) < 1;
+         });
 }
 
 bool IsInRange(Vec2 point) {
@@ -148,10 +154,11 @@ class Heights {
 void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
   Heights heights(terrain, things);
   const auto isInPlain = [](Vec2 foot) {
-    return !IsInRange(foot) && !IsOnFarm(foot) &&
+    return !IsInRange(foot) && !IsBuiltOn(foot) &&
            Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > -0.2f;
   };
-  heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, IsInRange,
+  const auto isWild = [](Vec2 foot) { return IsInRange(foot) && !IsBuiltOn(foot); };
+  heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, isWild,
                InksOfMountains);
   heights.Fill(mounds, {1, 0.8f, 0.6f}, /*distance=*/1.4f, isInPlain, InksOfMound);
 }
@@ -206,9 +213,29 @@ void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
     for (float x = 0; x < Yunze::size.x; x += spacing.x) {
       ++seed;
       const Vec2 ground = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * spacing * 0.6f;
-      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/32) && !IsOnFarm(ground) &&
+      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/32) && !IsBuiltOn(ground) &&
           !IsBehind(heights, ground))
         things.push_back(WoodAt(ground, seed));
+    }
+}
+
+// Scatters stones and reeds along rivers, lakes and the sea.
+void LineShores(const Terrain& terrain, std::vector<Thing>& things) {
+  constexpr float spacing = 13;
+  int seed = 5000;
+  for (float y = 0; y < Yunze::size.y; y += spacing)
+    for (float x = 0; x < Yunze::size.x; x += spacing) {
+      ++seed;
+      const Vec2 ground = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * (spacing / 2);
+      const bool isOnShore = std::abs(terrain.FromWater(ground) - 3) < 4;
+      const bool isFree = terrain.FromRoad(ground) > 16 && terrain.FromPlace(ground) > -30;
+      const float density = Cloud(x / 40, y / 40, /*seed=*/651) + 0.5f * Random(seed, 3);
+      if (isOnShore && isFree && density > 0.3f)
+        things.push_back({seed % 3 == 0 ? "stones" : "reeds",
+                          ground,
+                          boxOfDetail,
+                          0.5f + 0.1f * Random(seed, 4),
+                          {}});
     }
 }
 
@@ -365,7 +392,10 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
     things.push_back({drawing, foot, box, 0.7f, InksOfMound(foot)});
   }
   PlantWoods(terrain, things);
+  LineShores(terrain, things);
   SpreadMist(things);
+  for (const auto& [drawing, ground, scale] : Yunze::details)
+    things.push_back({drawing, ground, boxOfDetail, scale, {}});
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.8f, {}});
   // What is nearer covers what is behind it.
   std::ranges::stable_sort(things, {}, [](const Thing& thing) { return thing.ground.y; });

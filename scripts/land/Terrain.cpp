@@ -105,14 +105,11 @@ float Terrain::FromPlace(Vec2 point) const {
   return nearest;
 }
 
-float Terrain::FromPath(Vec2 point) const {
-  constexpr Vec2 toYard{0, 30}, halfOfYard{56, 17};
-  float nearest = FromRoad(point);
-  for (const Vec2 place : places) {
-    const float bend = 3 * Noise(point.x / 16, point.y / 11, /*seed=*/71);
-    const float yard = DistanceToArea(point, {place + toYard, halfOfYard}) + bend;
-    nearest = SmoothMin(nearest, yard, /*softness=*/8);
-  }
+float Terrain::FromYard(Vec2 point) const {
+  constexpr Vec2 toYard{0, 24}, half{60, 24};
+  float nearest = farAway;
+  for (const Vec2 place : places)
+    nearest = std::min(nearest, DistanceToArea(point, {place + toYard, half}));
   return nearest;
 }
 

@@ -16,8 +16,7 @@ class Terrain {
   float FromWater(Vec2 point) const { return fromWater.At(point); }
   float FromRoad(Vec2 point) const { return fromRoad.At(point); }
   float FromPlace(Vec2 point) const;
-  // The same for roads and for the trodden ground before each place, in which they end.
-  float FromPath(Vec2 point) const;
+  float FromYard(Vec2 point) const;  // the trodden ground before each place
 
   const std::vector<Vec2> places;
   const std::vector<Way> roads;

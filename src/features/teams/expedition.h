@@ -69,7 +69,6 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   Label timeText{this, "infoPanel/endBg/Text"};
   Nested<MapView> scroll{this, "view"};
   Image map{this, "view/map"};
-  Image ranges{this, "view/map/ranges"};  // mountains, above the roads
   Rows<MapLineItemUI> route{this, "view/map/lines"};
   Rows<YiJiPointItemUI> points{this, "view/map/points", &YiJiTanXianPanel::OnPointClick};
   Many<Label> list_Text{this, "chat/text00", mostLines};

@@ -142,8 +142,7 @@ void YiJiTanXianPanel::ShowLand(const YiJiTeamData& team) {
   const YiJiTanXianData& ruin = *team.TanXianData;
   const bool scrollsSideways = ruin.horHuadongFlag, scrollsUp = ruin.vecHuadongFlag;
   const Vec2 frame = scroll.Object().Size();
-  map.SetPicture("land");
-  ranges.SetPicture("drawing lands/" + ruin.spriteName);
+  map.SetPicture("painted-land " + ruin.spriteName);
   map.SetSize({scrollsSideways ? std::max(sizeIfScrolling.x, frame.x) : frame.x,
                scrollsUp ? std::max(sizeIfScrolling.y, frame.y) : frame.y});
   const YiJiPointData* present = PointOf(team.fubenID, team.curPoint);
