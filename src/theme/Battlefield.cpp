@@ -42,11 +42,11 @@ std::string PictureOf(std::string_view place, const std::string& otherwise) {
 constexpr Vec2 pictureSize{980, 640};
 constexpr float usuallySeen = 640;
 
-// Paints the picture of a battlefield. `middle` is where its upper edge has its middle.
-void PaintPlace(Brush& brush, const std::string& picture, Vec2 middle, float scale) {
+// Paints the picture of a battlefield.
+void PaintPlace(Brush& brush, const std::string& picture, Vec2 middleOfUpperEdge, float scale) {
   const Vec2 size = pictureSize * scale;
   PaintFile(brush, fmt::format("battlefields/{}.jpg", picture),
-            {{middle.x - size.x / 2, middle.y}, size});
+            {{middleOfUpperEdge.x - size.x / 2, middleOfUpperEdge.y}, size});
 }
 
 // The picture of the land reaches further down than the ground of the fight. Covers it with the
@@ -67,8 +67,8 @@ void PaintField(Brush& brush, std::string_view words, const std::string& otherwi
   const auto [area, place] = ReadWords(brush.Size().x, words);
   // The picture begins higher than the fight, so that also the back row stands on its ground.
   constexpr float raised = 96;
-  const Vec2 middle{area.pageWidth / 2, area.top - raised * area.scale};
-  PaintPlace(brush, PictureOf(place, otherwise), middle, area.scale);
+  const Vec2 middleOfUpperEdge{area.pageWidth / 2, area.top - raised * area.scale};
+  PaintPlace(brush, PictureOf(place, otherwise), middleOfUpperEdge, area.scale);
   CoverLandBelowFight(brush, area);
 }
 

@@ -133,18 +133,19 @@ class BroadStroke {
     return (dryness - LastsUntil(x, across)) * sharpness;
   }
 
-  // Returns at which part of the dry end the hair at a point stops leaving ink, from 0.2 to 1.
-  // Hairs stick together in tufts, so neighbours stop at similar places. The result changes a
-  // little along a hair. So its ink may break off and come back.
+  // Towards its end, a stroke runs dry: one hair of the brush after another stops leaving ink. This
+  // returns where the hair at a point stops: 0 would be where the stroke begins to run dry, and 1
+  // is its end. `across` is -1 at the stroke's upper edge and 1 at the lower one. Hairs stick
+  // together in tufts, so neighbours stop at similar places.
   float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
     const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
     const float lift = movement.lift * across;  // -1 where the hairs leave the paper first
     const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * lift;
-    // A word on the stroke may reach into the dry end, so each hair lasts at least until 0.2. If
-    // all hairs with less ink stopped there, one would see a straight edge. So they get as much
-    // more than 0.2 as they had less: 0.1 becomes 0.3.
+    // A title is written on the stroke and may reach into the dry part, so each hair lasts at least
+    // until 0.2. If all hairs with less ink stopped there, one would see a straight edge. So they
+    // get as much more than 0.2 as they had less: 0.1 becomes 0.3.
     constexpr float least = 0.2f;
     const float enough = ink < least ? least + (least - ink) : ink;
     // The longest hairs don't stop in a straight line either, but between 0.8 and 1.

@@ -39,8 +39,8 @@ static void PaintNotches(Brush& brush) {
   }
 }
 
-// Paints an empty progress bar: a groove of dark bronze in a golden rim. The rim throws a shadow
-// into the groove, from above and from both ends.
+// Paints an empty progress bar: a groove of dark bronze in a golden rim, divided by fine notches.
+// The rim throws a shadow into the groove, from above and from both ends.
 void PaintTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   const float radius = std::min(6.0f, size.y / 2 - 1);
