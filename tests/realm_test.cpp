@@ -243,7 +243,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_EQ(Scenery(), "home");
   Tap(story + "/yindaoGo/#kaipiBtn");
   EXPECT_TRUE(WasTold("你来到了仙界！"));
-  EXPECT_EQ(Scenery(), "heaven");
+  EXPECT_EQ(Scenery(), "home-heaven");
   EXPECT_EQ(player.jingjieLevel, 73);
   EXPECT_EQ(player.XianJieStep, 1);
   EXPECT_FALSE(IsShown(story) || IsShown("Dialogs/DuJiePanel"));
@@ -255,7 +255,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   stage.scenes.Load("login");
   Wait();
   Enter(Progress::Thunder);
-  EXPECT_EQ(Scenery(), "heaven") << "after a new login";
+  EXPECT_EQ(Scenery(), "home-heaven") << "after a new login";
 }
 
 // Only the page of the storm tells the player that his partners have to stay below.

@@ -10,6 +10,7 @@
 #include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
+#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
@@ -231,6 +232,15 @@ void PaintMountains(const Element& element) {
   PaintRidge(element.brush, ridge, scale);
 }
 
+// Paints a JPEG file of this folder over the whole page. `height` is how high the file is if it is
+// 640 wide. On higher pages it is larger, and on lower ones its upper part is missing.
+void PaintPicture(const Element& element) {
+  const Vec2 page = element.brush.Size(), file{usualWidth, element.Number("height")};
+  const Vec2 size = file * std::max(page.x / file.x, page.y / file.y);
+  const Vec2 leftTop{(page.x - size.x) / 2, page.y - size.y};
+  PaintFile(element.brush, fmt::format("backdrops/{}.jpg", element.Text("name")), {leftTop, size});
+}
+
 void PaintSomeStars(const Element& element) {
   ScatterStars(element.brush, element.brush.Whole(), static_cast<int>(element.Number("count")));
 }
@@ -254,6 +264,7 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
     {"drawing", PaintThing},
     {"misty-drawing", PaintThingInMist},
     {"pattern", PaintPattern},
+    {"picture", PaintPicture},
     {"fade", FadeAtEdges},
     {"backdrop", PaintOther}};
 

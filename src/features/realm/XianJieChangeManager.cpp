@@ -19,7 +19,7 @@ void XianJieChangeManager::CheckChangJing() {
   // The page of the tribulation before his ascent may still be open.
   if (isAbove && DuJiePanel::_instance) DuJiePanel::_instance->Hide();
   if (const auto& home = HomePanel::_instance)
-    home->Object().At("normBg").Get<Picture>()->SetName(isAbove ? "heaven" : "home");
+    home->Object().At("normBg").Get<Picture>()->SetName(isAbove ? "home-heaven" : "home");
   MessageManger::Show(isAbove ? "你来到了仙界！" : "你下凡来到了人间！");
   if (!CombatPanel::_instance) return;
   CombatPanel::_instance->UpdateShowXianJieOrRenJianForChange();
