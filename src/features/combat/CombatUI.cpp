@@ -155,7 +155,7 @@ struct Spot {
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -206, smaller = 0.00076f;
+  constexpr float front = -206, smaller = 0.00098f;
   return 1 - smaller * (up - front);
 }
 
@@ -166,8 +166,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{150, -206, 2}, {140, 48, 0}}},
-                                    {{{150, -206, 2}, {226, 28, 1}, {99, 64, 0}}}};
+                                    {{{150, -206, 2}, {176, 60, 0}}},
+                                    {{{150, -206, 2}, {230, 52, 1}, {98, 68, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
@@ -179,15 +179,12 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 }
 
 // Returns where texts appear near a fighter: how far before his feet and above them, in parts of
-// his height. If he is alone, this is above the place where a blow throws his head and his weapon.
-// Otherwise it is before his head, above his attacker. There, those behind him have their names and
-// bars, and whoever stands at the edge has somebody beside him.
+// his height. This is above the place where a blow throws his head. If others are behind him, it is
+// below their names, bars and marks.
 Vec2 CrownOf(int fighters, int row, float height) {
-  constexpr float belowOthers = 172;  // above his feet, however tall he is
+  constexpr float belowOthers = 180;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1.07f};
-  if (row == 2) return {0.42f, belowOthers / height};
-  const bool isAtEdge = row == 1;
-  return {isAtEdge ? 0.05f : 0.4f, 0.92f};
+  return {-0.28f, row == 2 ? belowOthers / height : 1};
 }
 
 }  // namespace
@@ -535,11 +532,13 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
                                           const FighterBody& target) const {
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
-  // He stands in front of everybody, but not on his target's name, and doesn't hide the faces of
-  // those who stand beside a target in the back.
-  const float nearer = to.y < 0 ? 8 : 26;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
-  const float larger = GoalAt(to - Vec2{0, nearer}, attacker).larger;
+  const float larger = GoalAt(to, attacker).larger;
+  // Who holds his weapon low stands higher, so that it meets the chest. Others stand in front of
+  // everybody, but not on their target's name, and don't hide the faces of those beside him.
+  const float chest = FightEffects::heart * target.Height();
+  const float tooLow = std::clamp(chest - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
+  const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
   // His weapon meets the middle of a body of his own size. Larger ones are wider, too.
   const float wider = 0.35f * std::max(0.0f, target.Height() - attacker.Height() * larger);
   const float away = std::abs(attacker.WeaponTip().x) * larger + wider;

@@ -113,7 +113,7 @@ void Vanish(SceneObject& object, float wait, float fade) {
 // reward, the name of the skill and the button for chats.
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
-  constexpr float air = 4;
+  constexpr float air = 9;
   constexpr float reward = 40, skillName = 50, chatButton = 59;  // how far down they reach
   constexpr float besideName = 56, leftOfButton = 250;           // from the middle
   // A stage that is shown smaller is narrower than the screen.
