@@ -70,12 +70,14 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a card for a place that is still empty: only a thin line on the page, and a breath of
-// lighter paper. So the cards that hold something stand out.
+// Paints a card for a place that is still empty: a plain slip of paper, a little darker than that
+// of the page. So the cards that hold something stand out.
 void PaintEmptyCard(Brush& brush) {
-  const auto shape = Rough(Box(brush.WithinMargin(cardMargin + 1), cardRadius), /*height=*/0.9f);
-  brush.Fill(shape, WithOpacity(lightPaper, 0.3f));
-  brush.Fill(Outline(shape, /*width=*/1.2f), WithOpacity(wood, 0.3f));
+  const Rect card = brush.WithinMargin(cardMargin + 1);
+  const auto shape = Rough(Box(card, cardRadius), /*height=*/0.7f);
+  PaintShadow(brush, card, cardRadius, WithOpacity(wood, 0.3f));
+  brush.Fill(shape, Downwards(card, Rgb(0xefe3c8), Rgb(0xe3d3b0)));
+  brush.Fill(Outline(shape, /*width=*/1.3f), WithOpacity(wood, 0.6f));
 }
 
 // Paints the card for the next place to be filled: light paper, with dashes of ink around it.

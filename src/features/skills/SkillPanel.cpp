@@ -119,7 +119,6 @@ class SkillShowPanel final : public Component {
     SetLow(false);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
-    Object().SetAlpha(1);
     posText.Object().Get<Picture>()->SetName("corner-seal");
     Object().Get<Picture>()->SetName("skill-card " + line.WithBonus().name);
     skillName.SetText(line.Title());
@@ -143,11 +142,10 @@ class SkillShowPanel final : public Component {
   }
 
   // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
-  // stands out, and the later ones are faint.
+  // stands out, and the later ones are plain.
   void ShowFree(std::string text) {
     SetLow(true);
     const bool isNext = IsNextToFill();
-    Object().SetAlpha(isNext ? 1 : 0.75f);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
     skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
@@ -158,8 +156,6 @@ class SkillShowPanel final : public Component {
   void SetLow(bool isLow) const {
     SetAllActive({&skillName, &cost, &desc}, !isLow);
     hint.SetActive(isLow);
-    // Without a skill, the button can't be used, so it looks as plain as the card.
-    posBtn.Object().Get<Picture>()->SetName(isLow ? "empty-card" : "button");
     const auto change = [](SceneObject& object, auto&& set) {
       Placement place = object.GetPlacement();
       set(place);
