@@ -171,10 +171,10 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   brush.Fill(Outline(disc, edgeWidth), ink);
 }
 
-// Paints the face of a boss in front of his lair. It is so large that its features fill the height
-// of the picture, which cuts off the rest.
+// Paints the head of a boss in front of his lair. It fills the height of the picture, which only
+// cuts off high hats and horns.
 static void PaintCloseFace(Brush& brush, std::string_view boss) {
-  const Vec2 size = brush.Size(), middle = size * Vec2{0.77f, 0.5f};  // of the face
+  const Vec2 size = brush.Size(), middle = size * Vec2{0.81f, 0.5f};  // of the face
   // PaintLair() leaves a margin for a frame. Here is none, so the margin lies beyond the picture.
   constexpr float margin = 5;
   const Rect card = brush.WithinMargin(-margin);
@@ -183,10 +183,11 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   const float radius = 0.7f * size.y;
   brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
   // PaintDrawing() only makes the outline of a figure stronger than the lines within it if nothing
-  // is behind it yet. So the face is painted on an empty layer first.
+  // is behind it yet. So the face is painted on an empty layer first. The ink "alone" leaves out
+  // other heads, which would be behind the name.
   PaintWithin(brush, Everywhere(), [&](Brush& onLayer) {
-    PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, /*side=*/size.y),
-                         View::FromBrowsToMouth);
+    PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, /*side=*/size.y), View::InRow,
+                         /*known=*/{{"alone", "ink"}});
   });
 }
 
@@ -199,7 +200,7 @@ void PaintBossInRow(Brush& brush, std::string_view name) {
   // so that it doesn't cover the line.
   brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
     const float right = x / brush.Size().x;  // 0 at the left edge, 1 at the right one
-    const float opacity = SmoothStep((right - 0.5f) / 0.2f);  // 0 on the whole left half
+    const float opacity = SmoothStep((right - 0.57f) / 0.17f);  // 0 on the whole left half
     return WithOpacityTimes(picture.At({x, y}), opacity);
   });
 }

@@ -701,14 +701,14 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
 }
 
 // Returns the part of a drawing that a view shows. For views of a head, the drawing has attributes
-// with squares: `face` for portraits, `head` for very small ones, and `features` from the brows
-// down to the mouth. If an animal has many heads, `face` is around most of them, and `head` only
-// around a few, because all would be too small.
+// with squares: `face` for portraits, `head` for very small ones, and `row` around a head without
+// its high hat, for a row of a list. If an animal has many heads, `face` is around most of them,
+// and `head` only around a few, because all would be too small.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   std::vector<const char*> squares;  // Few drawings have all three. The first one it has counts.
   if (view == View::Portrait) squares = {"face"};
   if (view == View::SmallPortrait) squares = {"head", "face"};
-  if (view == View::FromBrowsToMouth) squares = {"features", "head", "face"};
+  if (view == View::InRow) squares = {"row", "head", "face"};
   for (const char* name : squares)
     if (const auto square = ReadSquare(drawing.attribute(name))) return *square;
   // Without such a square, all of the drawing is shown. These are its left side, top, width and

@@ -17,7 +17,7 @@ std::string InkOf(Color color);  // as drawings write it
 
 // What of a drawing is shown. A small portrait shows fewer heads than a large one, if an animal has
 // many.
-enum class View { Whole, Portrait, SmallPortrait, FromBrowsToMouth };
+enum class View { Whole, Portrait, SmallPortrait, InRow };
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
 // Returns false if there is none. assets/drawings/README.md explains what a drawing can have.
