@@ -82,13 +82,10 @@ void PaintCloudBattlefield(Brush& brush, std::string_view words) {
   PaintField(brush, words, "heaven");
 }
 
-// Paints the land around a place, from `left` to the right edge. The horizon is in the middle.
-static void PaintHills(Brush& brush, std::string_view place, float left) {
+void PaintLandOf(Brush& brush, std::string_view name, Vec2 middle, float width) {
   constexpr float horizon = 172;  // below the upper edge of a battlefield's picture
-  const Vec2 size = brush.Size();
-  const float scale = (size.x - left) / usuallySeen;
-  const Vec2 middle{(left + size.x) / 2, size.y / 2 - horizon * scale};
-  PaintPlace(brush, PictureOf(place, "valley"), middle, scale);
+  const float scale = width / usuallySeen;
+  PaintPlace(brush, PictureOf(name, "valley"), middle - Vec2{0, horizon * scale}, scale);
 }
 
 // Paints a wide card of dark lacquer. Its right half shows the land around a place, which fades
@@ -100,8 +97,8 @@ void PaintLandCard(Brush& brush, std::string_view place) {
   // The land is first painted on a layer, so that it can be made transparent towards the left.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintHills(onLayer, place, /*left=*/half);
   const Rect rightHalf{{half, 0}, {half, card.y}};
+  PaintLandOf(onLayer, place, rightHalf.Center(), /*width=*/half);
   brush.FillWithin(rightHalf, ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float across = (x - half) / half;  // 0 in the middle of the card, 1 on its right side
     constexpr float fadingPart = 0.6f;       // of the land's width
@@ -112,5 +109,7 @@ void PaintLandCard(Brush& brush, std::string_view place) {
 }
 
 void PaintFramedLand(Brush& brush, std::string_view place) {
-  PaintFramed(brush, [&](Brush& picture) { PaintHills(picture, place, /*left=*/0); });
+  PaintFramed(brush, [&](Brush& picture) {
+    PaintLandOf(picture, place, picture.Whole().Center(), picture.Size().x);
+  });
 }

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <string>
 
+#include "theme/Battlefield.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
@@ -42,6 +43,8 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   Layer land(brush);
   Brush onLayer = land.Painter();
   const Rect place = PlaceOfLand(card);  // wider than the card, which cuts off the rest
+  const Vec2 horizon{place.Center().x, place.min.y + 0.6f * place.size.y};
+  PaintLandOf(onLayer, boss, horizon, /*width=*/place.size.x);
   const bool hasOwnLair = PaintDrawingFromList(onLayer, "lairs", boss, place);
   if (!hasOwnLair) PaintDrawingFromList(onLayer, "lairs", "others", place);
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
