@@ -48,6 +48,10 @@ std::vector<Way> Roads(const CsvManager& tables) {
       if (hasRoad && reached.insert(next).second)
         roads.push_back(RoadBetween(PositionOf(*place), PositionOf(*end)));
     }
+  Way footpath;
+  const std::vector<Vec2> points = ReadPath(Yunze::footpath).at(0).points;
+  for (const Vec2 point : points) footpath.push_back({point, /*width=*/4});
+  roads.push_back(footpath);
   return roads;
 }
 
@@ -58,7 +62,7 @@ std::vector<Vec2> Places(const CsvManager& tables) {
   return places;
 }
 
-constexpr int quality = 62;  // of the files
+constexpr int quality = 58;  // of the files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
 // main world, because its map has no button that enlarges it.
@@ -83,8 +87,13 @@ int main() try {
   const Terrain terrain(Places(tables), Roads(tables));
   constexpr int pixelsPerUnit = 2;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
+  const Bitmap ground = picture;
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
+  // Makes the scenery paler, so that the places on the map stand out.
+  constexpr float strength = 0.7f;
+  for (size_t i = 0; i < picture.pixels.size(); ++i)
+    picture.pixels[i] = Mix(ground.pixels[i], picture.pixels[i], strength);
   PaintMapEdge(brush);  // is seen when the map is smaller than the screen
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   for (const auto [id, world] : tables.worldMapDatas)

@@ -10,7 +10,7 @@ namespace {
 // Returns 0 up to the number `from`, 1 beyond `to`, and what is between them in between. `from` may
 // also be the greater one.
 float Rise(float from, float to, float number) {
-  return Eased((number - from) / (to - from));
+  return SmoothStep((number - from) / (to - from));
 }
 
 // Returns how strong a thin line of ink is, which a brush draws along an edge: thicker and thinner,

@@ -155,7 +155,7 @@ void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
   Heights heights(terrain, things);
   const auto isInPlain = [](Vec2 foot) {
     return !IsInRange(foot) && !IsBuiltOn(foot) &&
-           Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > -0.2f;
+           Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > 0;
   };
   const auto isWild = [](Vec2 foot) { return IsInRange(foot) && !IsBuiltOn(foot); };
   heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, isWild,
@@ -190,8 +190,8 @@ Thing WoodAt(Vec2 ground, int seed) {
 bool HasTrees(Vec2 ground) {
   const bool isInWood = std::ranges::any_of(
       Yunze::woods, [=](const Yunze::Area& area) { return PartIn(area, ground) > 0.4f; });
-  const float more = isInWood ? 0.8f : IsInRange(ground) ? 0.15f : 0.05f;
-  return Cloud(ground.x / 75, ground.y / 55, /*seed=*/601) + more > 0.27f;
+  const float more = isInWood ? 0.7f : IsInRange(ground) ? 0.1f : 0;
+  return Cloud(ground.x / 150, ground.y / 105, /*seed=*/601) + more > 0.2f;
 }
 
 // Returns whether a point is behind mountains or a mound, whose misty feet would let trees there
@@ -207,7 +207,7 @@ bool IsBehind(const std::vector<Thing>& things, Vec2 ground) {
 
 void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
   const std::vector<Thing> heights = things;
-  constexpr Vec2 spacing{38, 18};
+  constexpr Vec2 spacing{34, 17};
   int seed = 0;
   for (float y = 20; y < Yunze::size.y + 30; y += spacing.y)
     for (float x = 0; x < Yunze::size.x; x += spacing.x) {
@@ -267,8 +267,8 @@ class Fields {
     const Vec2 middle{(column + 0.5f) * width - shift, (row + 0.5f) * rowHeight};
     const int field = 31 * rowSeed + static_cast<int>(column);
     if (!IsUsed(OnMap(middle), field)) return {0, 0, 0, 0};
-    const Vec2 half{width / 2 - 1.2f, rowHeight / 2 - 1.2f};
-    const float toEdge = Box(RectAround(middle, half), /*radius=*/4)(place.x, place.y);
+    const Vec2 size{width - 2.4f, rowHeight - 2.4f};
+    const float toEdge = Box(RectAround(middle, size), /*radius=*/4)(place.x, place.y);
     return ColorIn(field, place, toEdge);
   }
 
@@ -301,7 +301,7 @@ class Fields {
     const float across = Random(field, 8) > 0 ? place.x : place.y;
     const float furrow = 0.5f + 0.5f * std::sin(1.9f * across);
     const Color color = Mix(crop, Rgb(0x66764a), toEdge > -1.2f ? 1 : 0.25f * furrow);
-    return WithOpacity(color, 0.95f * Eased(0.5f - toEdge));
+    return WithOpacity(color, 0.95f * SmoothStep(0.5f - toEdge));
   }
 
   const Terrain& terrain;
@@ -314,7 +314,7 @@ class Fields {
 void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& area,
                     std::vector<Thing>& things) {
   const Fields fields(terrain, area);
-  brush.FillRect(RectAround(area.middle, area.half * 1.6f), [&](float x, float y) {
+  brush.FillRect(RectAround(area.middle, area.half * 3.2f), [&](float x, float y) {
     return fields.At({x, y});
   });
   constexpr Color straw = Rgb(0xb08d70), tiles = Rgb(0x8da1a0);

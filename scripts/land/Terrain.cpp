@@ -98,10 +98,10 @@ Terrain::Terrain(std::vector<Vec2> places, std::vector<Way> roads)
 
 // Returns how far a point is from the nearest place's picture and name.
 float Terrain::FromPlace(Vec2 point) const {
-  constexpr Vec2 half{76, 70};
+  constexpr Vec2 size{124, 112};
   float nearest = farAway;
   for (const Vec2 place : places)
-    nearest = std::min(nearest, Box(RectAround(place, half), /*radius=*/36)(point.x, point.y));
+    nearest = std::min(nearest, Box(RectAround(place, size), /*radius=*/36)(point.x, point.y));
   return nearest;
 }
 
@@ -116,14 +116,14 @@ float Terrain::FromYard(Vec2 point) const {
 float PartIn(const Yunze::Area& area, Vec2 point) {
   const float unevenness = 0.3f * Cloud(point.x / 60, point.y / 60, /*seed=*/221);
   const float distance = PartOfOval(point, area.middle, area.half) + unevenness;  // 1 on its edge
-  return Eased((1.1f - distance) / 0.55f);
+  return SmoothStep((1.1f - distance) / 0.55f);
 }
 
 // Returns how much of a region's colours a point has. They are laid on in two washes, one within
 // the other, whose edges are nearly clear.
 static float WashesOf(const Yunze::Area& region, Vec2 point) {
   const float part = PartIn(region, point);
-  return 0.5f * Eased((part - 0.12f) / 0.12f) + 0.5f * Eased((part - 0.5f) / 0.12f);
+  return 0.5f * SmoothStep((part - 0.12f) / 0.12f) + 0.5f * SmoothStep((part - 0.5f) / 0.12f);
 }
 
 Yunze::Colors ColorsAt(Vec2 point) {

@@ -27,8 +27,10 @@ constexpr River rivers[] = {
     {"M240 770 R300 830 345 900 352 980 346 1070 380 1150 450 1186 530 1172 620 1158 690 1170 730 "
      "1225 735 1290 760 1400",
      8, 40}};
+// A path to a place that no road of the table reaches.
+constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
 constexpr Area lakes[] = {
-    {{955, 915}, {108, 40}}, {{1035, 352}, {88, 34}}, {{1040, 565}, {78, 30}}};
+    {{970, 884}, {120, 33}}, {{1035, 352}, {88, 34}}, {{1040, 565}, {78, 30}}};
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
     "M1560 560 R1440 660 1370 740 1305 800 1268 860 1240 930 1238 1000 1258 1070 1248 1140 1215 "
@@ -108,7 +110,7 @@ constexpr Detail details[] = {{"hermitage", {655, 478}, 0.8f},  {"hermitage", {9
                               {"hermitage", {280, 560}, 0.75f}, {"pagoda", {450, 1275}, 0.7f},
                               {"pagoda", {1175, 850}, 0.7f},    {"pagoda", {930, 180}, 0.7f},
                               {"thorns", {705, 622}, 0.7f},     {"thorns", {512, 655}, 0.6f},
-                              {"thorns", {688, 545}, 0.55f},    {"skiff", {1004, 918}, 0.75f},
+                              {"thorns", {688, 545}, 0.55f},    {"skiff", {1035, 888}, 0.7f},
                               {"skiff", {1092, 1010}, 0.8f},    {"skiff", {560, 1172}, 0.65f},
                               {"skiff", {735, 1262}, 0.7f},     {"skiff", {1128, 640}, 0.7f},
                               {"cranes", {730, 670}, 0.8f},     {"cranes", {1010, 1215}, 0.8f},
