@@ -125,29 +125,34 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "13 200 340 150";
 
-// Finds the foremost point of a striking fighter in a small picture of him. People look to the
-// right and monsters to the left.
-static Vec2 FindWeaponTip(const std::string& fighter) {
+// Finds the foremost point of a fighter between two heights, in a small picture of him. The result
+// and these heights are measured from his feet, in parts of his height. People look to the right
+// and monsters to the left.
+static Vec2 FindForemost(const std::string& name, bool looksRight, float lowest, float highest) {
   constexpr int height = 40, size = static_cast<int>(roomToMove * height);
   constexpr float feet = 0.96f * size, usualHeight = 200;
-  const Bitmap picture = Theme::Paint("strike " + fighter, size, size, height / usualHeight);
-  const bool looksRight = !fighter.starts_with("foe ");
-  for (int x = size - 1; x > size / 2; --x)
-    for (int y = 0; y < size; ++y) {
+  const Bitmap picture = Theme::Paint(name, size, size, height / usualHeight);
+  const int top = std::max(0, static_cast<int>(feet - highest * height));
+  const int bottom = static_cast<int>(feet - lowest * height);
+  for (int x = size - 1; x >= 0; --x)
+    for (int y = top; y < bottom; ++y) {
       const int column = looksRight ? x : size - 1 - x;
       constexpr int visible = 100;  // of 255
       if (picture.pixels[y * size + column].a > visible)
         return Vec2{x - 0.5f * size, feet - static_cast<float>(y)} * (1.0f / height);
     }
-  return {0.5f, 0.4f};
+  return {};
 }
 
-// Searches for each tip only once, since a fight asks for every blow.
-Vec2 WeaponTipOf(const std::string& fighter) {
-  static std::map<std::string, Vec2> known;
+// Measures each fighter only once, since a fight asks for every blow.
+Reach ReachOf(const std::string& fighter) {
+  static std::map<std::string, Reach> known;
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
-  return known.emplace(fighter, FindWeaponTip(fighter)).first->second;
+  const bool looksRight = !fighter.starts_with("foe ");
+  const Vec2 tip = FindForemost("strike " + fighter, looksRight, /*lowest=*/0, /*highest=*/1.2f);
+  const Vec2 chest = FindForemost("hurt " + fighter, looksRight, /*lowest=*/0.36f, 0.48f);
+  return known.emplace(fighter, Reach{.weaponTip = tip, .chest = chest.x}).first->second;
 }
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.

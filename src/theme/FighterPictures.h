@@ -14,9 +14,13 @@ constexpr float roomToMove = 1.3f;
 
 constexpr int burningPictures = 4;  // in which a fallen fighter burns away
 
-// Returns where the tip of a striking fighter's weapon is, or his claw: how far before his feet and
-// above them, in parts of his height. `fighter` is the picture in which he waits, such as "foe 狼".
-Vec2 WeaponTipOf(const std::string& fighter);
+// How far a fighter reaches forwards from his feet, in parts of his height.
+struct Reach {
+  Vec2 weaponTip;  // or his claw, while he strikes; y is how high it is
+  float chest;     // while a blow hits him
+};
+// `fighter` is the picture in which he waits, such as "foe 狼".
+Reach ReachOf(const std::string& fighter);
 
 // How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
 // and it appears around the target, flies to him or falls onto him.

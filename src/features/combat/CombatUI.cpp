@@ -539,9 +539,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float chest = FightEffects::heart * target.Height();
   const float tooLow = std::clamp(chest - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
   const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
-  // His weapon meets the middle of a body of his own size. Larger ones are wider, too.
-  const float wider = 0.35f * std::max(0.0f, target.Height() - attacker.Height() * larger);
-  const float away = std::abs(attacker.WeaponTip().x) * larger + wider;
+  const float away = std::abs(attacker.WeaponTip().x) * larger + target.Chest();
   return {to - Vec2{side * away, nearer}, larger};
 }
 

@@ -98,8 +98,13 @@ Vec2 FighterBody::OnScreen(Vec2 place) const {
 // feet.
 Vec2 FighterBody::WeaponTip() const {
   constexpr float lean = 0.14f;  // in radians, about 8 degrees
-  const Vec2 tip = WeaponTipOf(pictureName) * height;
+  const Vec2 tip = ReachOf(pictureName).weaponTip * height;
   return {facing * (tip.x + lean * tip.y), tip.y - lean * tip.x};
+}
+
+float FighterBody::Chest() const {
+  constexpr float thrownBack = 0.3f;  // by Reel, in which he also leans backwards
+  return std::max(0.0f, ReachOf(pictureName).chest - thrownBack) * height;
 }
 
 bool FighterBody::IsElsewhere() const {

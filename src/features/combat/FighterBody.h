@@ -52,6 +52,7 @@ class FighterBody final : public Component {
   Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
   Vec2 OnScreen(Vec2 place) const;  // returns where a place on the ground is on the screen
   Vec2 WeaponTip() const;           // from his feet, while he strikes
+  float Chest() const;              // how far it is before his feet when a blow has thrown him back
 
  private:
   float RoomFor(float way) const;
