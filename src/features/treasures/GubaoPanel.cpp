@@ -53,8 +53,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   starText.SetActive(!stars.empty());
   bar.SetActive(!isMine);
   bar.SetCount(treasure.fragments, treasure.row.activeNum);
-  nameText.SetText(isMine ? treasure.Name()
-                          : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
+  // The niche has the colour of the quality already.
+  nameText.SetText(isMine ? treasure.NameAndLevel() : treasure.row.name);
 }
 
 // Some ancient treasures of the same grade or set.

@@ -33,9 +33,12 @@ AncientTreasure::AncientTreasure(int id) : row(Tables().guBaoDatas[id]), info(Ge
   if (own->bActive) info = *own;
 }
 
+std::string AncientTreasure::NameAndLevel() const {
+  return info.jinhuaLv >= 1 ? fmt::format("{} +{}", row.name, info.jinhuaLv) : row.name;
+}
+
 std::string AncientTreasure::Name() const {
-  const std::string more = info.jinhuaLv >= 1 ? fmt::format(" +{}", info.jinhuaLv) : "";
-  return TextManager::SetQualityColor(row.name + more, row.quality);
+  return TextManager::SetQualityColor(NameAndLevel(), row.quality);
 }
 
 std::string AncientTreasure::Grade() const {
