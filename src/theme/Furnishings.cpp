@@ -70,14 +70,20 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a card for a place that is still empty: a plain slip of paper, a little darker than that
-// of the page. So the cards that hold something stand out.
+// Paints a card for a place that is still empty: a hollow in the paper of the page, with a shadow
+// along its upper edge and light on its lower one. So the cards that hold something stand out.
 void PaintEmptyCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin + 1);
-  const auto shape = Rough(Box(card, cardRadius), /*height=*/0.7f);
-  PaintShadow(brush, card, cardRadius, WithOpacity(wood, 0.3f));
-  brush.Fill(shape, Downwards(card, Rgb(0xefe3c8), Rgb(0xe3d3b0)));
-  brush.Fill(Outline(shape, /*width=*/1.3f), WithOpacity(wood, 0.6f));
+  const auto hollow = Rough(Box(card, cardRadius), /*height=*/0.5f);
+  const auto lightBelow = Box({card.min + Vec2{0, 1.8f}, card.size}, cardRadius);
+  brush.Fill(lightBelow, Rgb(0xfffaf0));
+  brush.Fill(hollow, Downwards(card, Rgb(0xdbcaa5), Rgb(0xe8dabb)));
+  PaintWithin(brush, hollow, [=](Brush& inside) {
+    const auto wall =
+        Outline(Box({card.min - Vec2{4, 2}, card.size + Vec2{8, 12}}, cardRadius), /*width=*/7);
+    inside.Fill(wall, WithOpacity(wood, 0.6f), /*softness=*/6);
+  });
+  brush.Fill(Outline(hollow, /*width=*/1.3f), WithOpacity(wood, 0.75f));
 }
 
 // Paints the card for the next place to be filled: light paper, with dashes of ink around it.
