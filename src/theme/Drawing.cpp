@@ -734,8 +734,8 @@ std::optional<Bend> BendOf(const Inks& inks, const Transform& toPixels) {
 const NameList& ListNamed(std::string_view name) {
   static const auto lists = [] {
     std::map<std::string_view, NameList> all;
-    for (const char* file : {"foes", "items", "lairs", "places", "halls", "menu", "palace",
-                             "spells", "sights", "roundels", "skills", "tasks"})
+    for (const char* file : {"foes", "items", "lairs", "places", "halls", "palace", "spells",
+                             "sights", "roundels", "skills", "tasks"})
       all[file] = ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", file)).value_or(""));
     return all;
   }();

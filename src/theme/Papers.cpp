@@ -187,7 +187,8 @@ void PaintScroll(Brush& brush, std::string_view word) {
   const Rect silk = SilkOfScroll(brush), paper = PaperOfScroll(brush);
   PaintShadow(brush, silk, /*radius=*/3, WithOpacity(ink, 0.45f), /*softness=*/9);
   PaintCord(brush, silk);
-  brush.Fill(Box(silk), Mix(shade, jade, 0.25f));
+  const Color plainSilk = Mix(shade, jade, 0.25f);
+  brush.Fill(Box(silk), Stained(word.empty() ? plainSilk : SilkOf(word), /*darkness=*/0.1f, 24));
   brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
   if (word.empty())
     PaintSignature(brush, paper);

@@ -1,11 +1,16 @@
 #include "theme/Vignettes.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
+#include "theme/Lands.h"
 #include "theme/Layer.h"
+#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
@@ -30,16 +35,29 @@ void PaintHall(Brush& brush, std::string_view kind) {
   PaintDrawingFromList(brush, "halls", kind, room);
 }
 
-// Paints the picture on a scroll: the drawing for this word, or else one of hills. The drawing is
-// a little wider than the paper, which cuts off its sides.
+// Returns what the list of scrolls says of a word: a picture in assets/scrolls/, and the colour of
+// the silk around it, such as "silk=#5c8058".
+static const std::vector<std::string>& ScrollOf(std::string_view word) {
+  static const NameList scrolls = ReadNameList(Assets::Read("drawings/menu.txt").value_or(""));
+  static const std::vector<std::string> otherwise{"sect", "silk=#456a8c"};
+  const std::vector<std::string>* found = FindName(scrolls, word);
+  return found && found->size() == otherwise.size() ? *found : otherwise;
+}
+
+Color SilkOf(std::string_view word) {
+  const std::string& silk = ScrollOf(word).back();
+  return ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade);
+}
+
+// Paints the picture on a scroll. On low paper, its upper part is missing.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
-  const float width = 1.14f * paper.size.x;
-  const float height = 0.95f * width;  // the shape of all these drawings
-  const Rect place{{paper.Center().x - width / 2, paper.Max().y - height}, {width, height}};
-  PaintWithin(brush, Box(paper), [&](Brush& onPaper) {
-    const bool isDrawn = PaintDrawingFromList(onPaper, "menu", word, place);
-    if (!isDrawn) PaintDrawing(onPaper, "menu/hills", place);
-  });
+  constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
+  const float height = heightByWidth * paper.size.x;
+  const Rect place{{0, paper.size.y - height}, {paper.size.x, height}};
+  Layer layer(brush, paper.size);
+  Brush onLayer = layer.Painter();
+  PaintFile(onLayer, fmt::format("scrolls/{}.jpg", ScrollOf(word).front()), place);
+  brush.FillRect(paper, [&](float x, float y) { return layer.At(Vec2{x, y} - paper.min); });
 }
 
 // Paints the scene for the last word of a text that has one: for 完成一次单人副本 that of 副本.
