@@ -79,22 +79,24 @@ void PaintTask(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints a little scene for a task, which fades towards the right. Pages put this picture on the
-// left end of a dark card. `words` are the task's quality, its name, and what the player has to do.
+// Paints a little scene for a task, with a line of ink at its right edge. Pages put this picture on
+// the left end of a card. `words` are the task's quality, its name, and what the player has to do.
 // The last word that has a scene decides which one it is. The sky has the colour of the quality.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
-  const Rect place = brush.Whole();
+  const Rect place{{0, 0}, {0.92f * brush.Size().x, brush.Size().y}};
   const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
-  Layer layer(brush);
-  Brush scene = layer.Painter();
-  scene.FillRect(place, Downwards(place, Mix(color, paper, 0.4f), Mix(color, paper, 0.85f)));
-  const float width = 0.88f * place.size.x, height = 0.95f * width;  // the shape of these drawings
-  PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
-  // The card has a golden line, which steps inwards at the corners. The scene has the same corners,
-  // so that it doesn't cover the line.
-  brush.Fill(SteppedBox(place, /*step=*/6.2f), [&](float x, float y) {
-    const float fromRight = 1 - x / place.size.x;     // 0 at the right edge, 1 at the left one
-    const float opacity = SmoothStep(3 * fromRight);  // 1 but for the last third
-    return WithOpacityTimes(layer.At({x, y}), opacity);
+  // The card has a line which steps inwards at the corners. The scene has the same corners on its
+  // left, so that it doesn't cover the line.
+  constexpr float step = 6.2f;
+  const auto stepped = SteppedBox({place.min, place.size + Vec2{step, 0}}, step);
+  const auto steppedOnLeft =
+      DistanceToEdge([=](float x, float y) { return std::max(stepped(x, y), x - place.size.x); });
+  PaintWithin(brush, steppedOnLeft, [&](Brush& scene) {
+    scene.FillRect(place, Downwards(place, Mix(color, paper, 0.3f), Mix(color, paper, 0.8f)));
+    const float width = place.size.x, height = 0.95f * width;  // the shape of these drawings
+    PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
   });
+  constexpr float lineWidth = 1.5f;
+  brush.FillRect({{place.size.x - lineWidth, 0}, {lineWidth, place.size.y}},
+                 WithOpacity(ink, 0.8f));
 }
