@@ -155,7 +155,7 @@ struct Spot {
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -206, smaller = 0.00098f;
+  constexpr float front = -190, smaller = 0.00098f;
   return 1 - smaller * (up - front);
 }
 
@@ -166,8 +166,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{150, -206, 2}, {176, 60, 0}}},
-                                    {{{150, -206, 2}, {230, 52, 1}, {98, 68, 0}}}};
+                                    {{{138, -190, 2}, {180, 70, 0}}},
+                                    {{{138, -190, 2}, {230, 66, 1}, {97, 82, 0}}}};
 
 // Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
 // alone is smaller than other bosses, so that there is room for both.
@@ -182,7 +182,7 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 // his height. This is above the place where a blow throws his head. If others are behind him, it is
 // below their names, bars and marks.
 Vec2 CrownOf(int fighters, int row, float height) {
-  constexpr float belowOthers = 180;  // above his feet, however tall he is
+  constexpr float belowOthers = 178;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1.07f};
   return {-0.28f, row == 2 ? belowOthers / height : 1};
 }
@@ -425,6 +425,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (step.damagedChar.hp <= 0) After(secondsToFall, {this, &CombatUI::LetLastStepForward});
   const bool isOneOfSeveral = targetNums > 1;
   effects->widestText = isOneOfSeveral ? 122 : 165;  // Their numbers stand close to each other.
+  const bool isLastBlow = step.damagedChar.hp <= 0 && !isOneOfSeveral;
+  effects->largerText = isLastBlow ? 1.25f : 1;
   PlayerCharacterUI& target = *units.at(step.dPos);
   switch (step.damageType) {
     case CombatReultType::NoHit:

@@ -147,11 +147,11 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Makes the text that will fly up above the head of a fighter, whose top is at `crown`.
 static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::string& text,
-                             Vec2 crown, float widest) {
+                             Vec2 crown, float widest, float larger) {
   constexpr float lineHeight = 1.05f, overHair = 4;  // The text covers the highest hairs.
   SceneObject& object = MakeAt(stage, crown, {});
   auto& letters = object.Add<InkLetters>();
-  letters.Set(look.ink, look.sign + text, look.size);
+  letters.Set(look.ink, look.sign + text, look.size * larger);
   letters.Fit(widest);
   const float size = letters.Size();
   object.SetSize({letters.Width(), lineHeight * size});
@@ -164,7 +164,8 @@ static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::st
 // Lets a text spring up above a fighter's head when the attack has reached him. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 crown) {
   constexpr float wayUp = 4;
-  SceneObject& object = MakeText(Object(), LookOf(type), text, crown, widestText);
+  SceneObject& object =
+      MakeText(Object(), LookOf(type), text, crown, widestText * largerText, largerText);
   object.SetAlpha(0);
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
@@ -176,7 +177,8 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Ve
     ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
     MoveTo(object, top, /*seconds=*/0.5f);
   };
-  After(flight, {&object, springUp});
+  constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
+  After(flight - frame, {&object, springUp});
   Vanish(object, /*wait=*/flight + 0.66f, /*fade=*/0.05f);
   return object;
 }
