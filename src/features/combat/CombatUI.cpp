@@ -474,10 +474,18 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   FightEffects::Stroke stroke = StrokeOf(step, blow);
   units.at(step.dPos)->isHitFromAbove = stroke.way == SpellWay::Falls;
   if (blow != Blow::Help) Attack(from, to, stroke);
+  if (blow == Blow::Damage) DarkenGround();
   behind->Strike(stroke);
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
   effects->Strike(std::move(stroke));
+}
+
+// Lets the ground be a little darker until the light of the blow has faded.
+void CombatUI::DarkenGround() {
+  constexpr float fadeIn = 0.08f, stay = 0.3f, fadeOut = 0.3f;  // seconds
+  StopTweens(dusk.Object());
+  FadeTo(dusk, 1, fadeIn).Then({this, [this] { FadeTo(dusk, 0, fadeOut).SetDelay(stay); }});
 }
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and

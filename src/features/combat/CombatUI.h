@@ -46,6 +46,7 @@ class CombatUI final : public Component {
   bool CoversSide(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
+  void DarkenGround();
   void Attack(FighterBody& from, const FighterBody& to, FightEffects::Stroke& stroke) const;
   void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
@@ -64,6 +65,7 @@ class CombatUI final : public Component {
   Image skillBanner{this, "skill"};
   Label skillText{this, "skill/Text"};
   Image lurking{this, "lurking"};                 // eyes in the mist, until the next enemies appear
+  Image dusk{this, "dusk"};                       // on the ground, for the moment of a blow
   Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
   Nested<FightEffects> strokes{this, "strokes"};  // those in front of them, but not of attackers
   Nested<FightEffects> effects{this, "effects"};  // light and numbers, which nothing covers

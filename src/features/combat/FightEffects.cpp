@@ -164,8 +164,8 @@ static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::st
 // Lets a text spring up above a fighter's head when the attack has reached him. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 crown) {
   constexpr float wayUp = 4;
-  SceneObject& object =
-      MakeText(Object(), LookOf(type), text, crown, widestText * largerText, largerText);
+  const float larger = std::exchange(largerText, 1.0f);
+  SceneObject& object = MakeText(Object(), LookOf(type), text, crown, widestText * larger, larger);
   object.SetAlpha(0);
   const Vec2 top = object.GetPlacement().position;
   object.SetPosition(top - Vec2{0, wayUp});
