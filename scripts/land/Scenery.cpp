@@ -329,37 +329,44 @@ void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& are
 
 // Paints a wooden bridge with red rails, which rises in its middle.
 void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
-  constexpr Color red = Rgb(0xc0523f), wood = Rgb(0xd9b483), joint = Rgb(0x9a734f);
+  constexpr Color red = Rgb(0xc0523f), wood = Rgb(0xdcb98a), joint = Rgb(0x94694a);
   constexpr Color outline = Rgb(0x4a2f28), shadow = Rgb(0x2f5866);
-  const Vec2 way = to - from, middle = (from + to) * 0.5f, rise{0, -0.3f * std::abs(way.x)};
-  const Curve deck{from, middle + rise, to};
-  Vec2 near = Vec2{-way.y, way.x} * (7.5f / Length(way));  // from its middle line to the near side
+  const Vec2 way = to - from, rise{0, -0.3f * std::abs(way.x)};
+  const Curve deck{from, (from + to) * 0.5f + rise, to};
+  const float length = Length(way);
+  Vec2 near = Vec2{-way.y, way.x} * (8 / length);  // from its middle line to the near side
   if (near.y < 0) near = near * -1;
   for (const Vec2 bank : {from, to})  // trodden ground at both ends
-    brush.Fill(Oval(bank, {13, 8}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
-  const auto paintAlong = [&](Vec2 shift, float width, Color color) {
-    brush.Fill(Stroke({from + shift, deck.over + shift, to + shift, width, width}), color);
-  };
-  brush.Fill(Stroke({from + Vec2{3, 9}, middle + Vec2{3, 9}, to + Vec2{3, 9}, 14, 14}),
-             WithOpacity(shadow, 0.4f), /*softness=*/3);
-  paintAlong({0, 3}, 17, outline);  // its side, which is seen below the planks
-  paintAlong({0, 0}, 17, outline);
-  paintAlong({0, 0}, 14.5f, wood);
-  const float planks = std::floor(Length(way) / 5);
-  for (float i = 1; i < planks; ++i) {
-    const Vec2 plank = deck.At(i / planks);
-    brush.DrawLine(plank - near * 0.9f, plank + near * 0.9f, /*width=*/0.9f, joint);
-  }
-  for (const Vec2 side : {near * -1, near}) {
-    const Vec2 rail = side + Vec2{0, -5};
-    constexpr int posts = 4;
-    for (int i = 0; i <= posts; ++i) {
-      const Vec2 post = deck.At(static_cast<float>(i) / posts);
-      brush.DrawLine(post + side, post + rail - Vec2{0, 1.5f}, /*width=*/3.4f, outline);
-      brush.DrawLine(post + side, post + rail - Vec2{0, 1.5f}, /*width=*/1.6f, red);
+    brush.Fill(Oval(bank, {14, 9}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
+
+  // Paints lines across the bridge, from one end to the other.
+  const auto paintAcross = [&](Vec2 shift, float lines, float width, Color color) {
+    for (float i = 0; i <= lines; ++i) {
+      const Vec2 middle = deck.At(i / lines) + shift;
+      brush.DrawLine(middle - near, middle + near, width, color);
     }
-    paintAlong(rail, 3.4f, outline);
-    paintAlong(rail, 1.6f, red);
+  };
+  const float touching = std::floor(length);  // so many lines that no gap is between them
+  paintAcross(/*shift=*/{3, 8}, touching, /*width=*/2, WithOpacity(shadow, 0.16f));
+  paintAcross({0, 3}, touching, 3.2f, outline);  // its side, which is seen below the planks
+  paintAcross({0, 0}, touching, 3.2f, outline);
+  paintAcross({0, 0}, touching, 1.6f, wood);
+  paintAcross({0, 0}, std::floor(length / 6), 1, joint);
+
+  for (const Vec2 side : {near * -1, near}) {
+    const auto paintRail = [&](float width, Color color) {
+      const Vec2 rail = side + Vec2{0, -6};
+      brush.Fill(Stroke({from + rail, deck.over + rail, to + rail, width, width}), color);
+      constexpr int posts = 4;
+      for (int i = 0; i <= posts; ++i) {
+        const bool isAtEnd = i == 0 || i == posts;
+        const Vec2 foot = deck.At(static_cast<float>(i) / posts) + side;
+        const Vec2 top = foot - Vec2{0, isAtEnd ? 11.0f : 7.0f};
+        brush.DrawLine(foot, top, isAtEnd ? width + 1.6f : width, color);
+      }
+    };
+    paintRail(/*width=*/3.6f, outline);
+    paintRail(1.7f, red);
   }
 }
 
