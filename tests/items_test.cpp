@@ -325,8 +325,10 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
   for (const std::string list :
-       {"foes", "items", "places", "halls", "palace", "menu", "roundels", "skills", "tasks"})
+       {"foes", "items", "places", "halls", "palace", "roundels", "skills", "tasks"})
     for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
+  for (const auto& [word, line] : read("menu"))
+    EXPECT_TRUE(Assets::Read("scrolls/" + line[0] + ".jpg")) << word;
   for (const std::string list : {"item", "skill", "effect", "task", "place"})
     for (const auto& [word, icons] : read("emblems/" + list))
       for (const std::string& icon : icons) EXPECT_TRUE(isThere("emblems/" + icon)) << word;
