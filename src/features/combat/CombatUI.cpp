@@ -183,7 +183,7 @@ float HeightOf(const CharData& fighter, bool isAlone) {
 // below their names, bars and marks.
 Vec2 CrownOf(int fighters, int row, float height) {
   constexpr float belowOthers = 178;  // above his feet, however tall he is
-  if (fighters == 1) return {-0.24f, 1.07f};
+  if (fighters == 1) return {-0.24f, 1};
   return {-0.28f, row == 2 ? belowOthers / height : 1};
 }
 
@@ -556,7 +556,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   if (attacker.Away() < 1) return false;
-  const float height = attacker.Height(), width = 0.6f * height;
+  const float height = attacker.HeightNow(), width = 0.6f * height;
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
   const Rect body{feet - Vec2{width / 2, 0}, {width, height}};
   return body.Overlaps(place);
@@ -566,8 +566,8 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
 void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
-    constexpr Vec2 size{112, 24};
-    constexpr float belowFeet = 59;  // where the lower edge of the name and bars is
+    constexpr Vec2 size{90, 24};     // of the part that must be seen
+    constexpr float belowFeet = 40;  // where its lower edge is
     const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
     unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);

@@ -46,7 +46,8 @@ class FighterBody final : public Component {
   bool IsElsewhere() const;                                // has left it, or is about to do so
   bool HasWon() const { return hasWon; }                   // and rejoices
   bool WillCheer() const { return cheering.IsWaiting(); }  // soon, or does so already
-  float Height() const { return height; }
+  float Height() const { return height; }                  // in his place
+  float HeightNow() const { return height * pose.scale; }  // where he is
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
   Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
