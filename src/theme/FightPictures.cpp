@@ -102,6 +102,10 @@ SpellWay WayOfSpell(std::string_view skill) {
   return known.emplace(skill, ReadWayOfSpell(skill)).first->second;
 }
 
+std::optional<Color> StainOfSpell(std::string_view skill) {
+  return ParseColor(InkOfDrawingFromList("spells", skill, "stain"));
+}
+
 // Paints an enemy. The inks change how his drawing usually looks.
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
   const bool isKnown = PaintDrawingFromList(brush, "foes", name, place, View::Whole, inks);

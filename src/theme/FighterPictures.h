@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "engine/Color.h"
 #include "engine/Geometry.h"
 
 // What a fight has to know about the pictures of its fighters.
@@ -26,6 +28,8 @@ Reach ReachOf(const std::string& fighter);
 // and it appears around the target, flies to him or falls onto him.
 enum class SpellWay { Touches, Appears, Flies, Falls };
 SpellWay WayOfSpell(std::string_view skill);
+// Returns the colour that a skill gives to its target for a moment, if it has one.
+std::optional<Color> StainOfSpell(std::string_view skill);
 
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the
 // picture in which he waits.

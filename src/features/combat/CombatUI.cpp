@@ -26,6 +26,7 @@ const char* InkOf(int pos) {
 }
 
 using Blow = CombatUI::Blow;
+using Spread = FightEffects::Spread;
 
 // Returns what the attacker in a step of the fight does to his target. Whoever takes no hit points
 // from somebody on his own side helps him.
@@ -112,14 +113,14 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   if (IsQuick()) return;  // quick fights show no skills
   for (const RoundInfo& step : combatinfo->infos)
     if (const Skill* skill = Tables().skillData.Find(step.skill); skill && !skill->isNormalAttack)
-      unpainted.insert({skill, CoversSide(step)});
+      unpainted.insert({skill, SpreadOf(step)});
 }
 
 // Paints the pictures of this fight's skills before they are seen, one in each frame.
 void CombatUI::PaintNextSpell() {
   if (unpainted.empty()) return;
-  const auto [skill, coversSide] = *unpainted.begin();
-  FightEffects::PrepareSpell(skill->name, coversSide);
+  const auto [skill, spread] = *unpainted.begin();
+  FightEffects::PrepareSpell(skill->name, spread);
   unpainted.erase(unpainted.begin());
 }
 
@@ -336,30 +337,28 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   skillBanner.Object().SetScale(1.25f);
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
   FadeTo(skillBanner, 0, /*seconds=*/0.12f).SetDelay(secondsToRead);
-  if (!CoversSide(step)) return;
+  if (SpreadOf(step) != Spread::WholeSide) return;
   behind->Strike({.from = units.at(step.sPos)->body->Heart(),
                   .to = MiddleOfSide(step.dPos),
                   .force = 0,
                   .size = FightEffects::usualTarget * Object().Scale(),
-                  .coversSide = true,
+                  .spread = Spread::WholeSide,
                   .skill = skillCurrent->name,
                   .way = WayOfSpell(skillCurrent->name)});
 }
 
-// Returns whether a step belongs to an attack that has one large picture for all its targets. The
-// tables can also give such a picture to a skill with one target. The player can switch that off,
-// and fights of a team never have it.
-bool CombatUI::CoversSide(const RoundInfo& step) const {
-  const Skill* skill = Tables().skillData.Find(step.skill);
-  const bool isSpell = skill && !skill->isNormalAttack;
-  const bool isAttack = IsOwnSide(step.sPos) != IsOwnSide(step.dPos);
-  if (!isSpell || !isAttack) return false;
-  const bool isShown = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
+// Returns whether an attack hits several at once, or else has one large picture, which the tables
+// give to some skills. The player can switch that off, and fights of a team never have it.
+Spread CombatUI::SpreadOf(const RoundInfo& step) const {
   const auto hitsAnother = [&step](const RoundInfo& other) {
     return other.actionID == step.actionID && other.sPos == step.sPos && other.dPos != step.dPos;
   };
-  return std::ranges::any_of(combatinfo->infos, hitsAnother) ||
-         (isShown && skill->effctFanweiName != "0");
+  if (std::ranges::any_of(combatinfo->infos, hitsAnother)) return Spread::EachTarget;
+  const Skill* skill = Tables().skillData.Find(step.skill);
+  const bool isAttack = IsOwnSide(step.sPos) != IsOwnSide(step.dPos);
+  const bool isLarge = skill && !skill->isNormalAttack && skill->effctFanweiName != "0";
+  const bool isShown = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
+  return isAttack && isLarge && isShown ? Spread::WholeSide : Spread::OneTarget;
 }
 
 // Returns the place between all fighters who stand on the same side as the one in a position.
@@ -441,11 +440,11 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 }
 
 // Shows how the target of a blow takes it, in the moment in which it reaches him.
-static void ShowHit(FighterBody& target, Blow blow) {
+static void ShowHit(FighterBody& target, Blow blow, Color stain) {
   switch (blow) {
     case Blow::Damage:
       target.Reel();
-      return target.Blush(hurt);
+      return target.Blush(stain);
     case Blow::NoDamage:
       return target.Dodge();
     case Blow::Help:
@@ -464,7 +463,9 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   const Blow blow = BlowOf(step);
   const bool isCritical = step.damageType == CombatReultType::Critcal;
   if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
-  const Callback<> hit{&to, [&to, blow] { ShowHit(to, blow); }};
+  const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
+  const Color stain = isSpell ? StainOfSpell(skillCurrent->name).value_or(hurt) : hurt;
+  const Callback<> hit{&to, [&to, blow, stain] { ShowHit(to, blow, stain); }};
   if (blow == Blow::Help) from.Help();
   const bool isOwnTarget = &from == &to;
   if (isOwnTarget) {
@@ -523,6 +524,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   constexpr const char* green = "jade-";  // how the names of green pictures begin
   const bool isHelp = blow == Blow::Help;
   const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
+  const Spread spread = SpreadOf(step);
   return {.from = units.at(step.sPos)->body->Heart(),
           .to = units.at(step.dPos)->body->Heart(),
           .color = isHelp ? green : InkOf(step.sPos),
@@ -530,8 +532,8 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .size = FightEffects::usualTarget * Object().Scale(),
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
-          .hasOneTarget = targetNums == 1,
-          .skill = isSpell && !CoversSide(step) ? skillCurrent->name : "",
+          .spread = spread,
+          .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches,
           .contact = units.at(step.dPos)->body->Heart()};
 }

@@ -43,7 +43,7 @@ class CombatUI final : public Component {
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);
-  bool CoversSide(const RoundInfo& step) const;
+  FightEffects::Spread SpreadOf(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
   void DarkenGround();
@@ -80,6 +80,6 @@ class CombatUI final : public Component {
   // For the current action: the hits left, the number of targets, and the hits on each target.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
-  // The skills of this fight whose pictures aren't ready yet, and whether they cover a whole side.
-  std::set<std::pair<const Skill*, bool>> unpainted;
+  // The skills of this fight whose pictures aren't ready yet.
+  std::set<std::pair<const Skill*, FightEffects::Spread>> unpainted;
 };

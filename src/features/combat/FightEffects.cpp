@@ -238,11 +238,15 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
-// Returns how large the picture of a skill is. Those that fly to their target are long. One that
-// covers a whole side is larger.
-Vec2 SizeOfSpell(SpellWay way, bool coversSide) {
+using Spread = FightEffects::Spread;
+
+// Returns how large the picture of a skill is. Those that fly to their target are long.
+Vec2 SizeOfSpell(SpellWay way, Spread spread) {
   const Vec2 size = way == SpellWay::Flies ? Vec2{2.1f, 0.9f} : Vec2{1.6f, 1.6f};
-  return size * (coversSide ? 1.45f * usualTarget : usualTarget);
+  const float larger = spread == Spread::WholeSide    ? 1.45f
+                       : spread == Spread::EachTarget ? 0.8f
+                                                      : 1;
+  return size * (larger * usualTarget);
 }
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1. All these times are
@@ -289,7 +293,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // Returns where something hits that falls onto the target: a little behind his heart, since it
 // throws him back. If it misses him, this is the ground before his feet.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
-  const bool hasMissed = stroke.force == 0 && !stroke.coversSide;
+  const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
   const Vec2 fromHeart = hasMissed ? Vec2{-0.12f, -0.4f} : Vec2{0.04f, 0.04f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
@@ -303,25 +307,21 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   return stroke.contact;
 }
 
-// Several targets stand near each other, so the effects around them are smaller.
-float SizeForTargets(const FightEffects::Stroke& stroke) {
-  return (stroke.hasOneTarget ? 1 : 0.66f) * stroke.size / usualTarget;
-}
-
 // Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
 // slowly until it has faded. Several of them only grow until the hit, and one that covers a whole
 // side doesn't grow at all, or the frames would take too long.
 void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                    float alpha) {
   constexpr float begin = 0.06f, clear = 0.08f, hit = FightEffects::flight;  // seconds
-  constexpr float fade = 0.5f, end = 0.75f;
+  constexpr float fade = 0.58f, end = 0.75f;
   if (stroke.age < begin) return;
   const float arrival = Passed(stroke.age, begin, hit);
-  const float later = stroke.hasOneTarget ? Passed(stroke.age, hit, end) : 0;
+  const float later = stroke.spread == Spread::OneTarget ? Passed(stroke.age, hit, end) : 0;
   const float opacity = Passed(stroke.age, begin, clear) - Passed(stroke.age, fade, end);
-  const float growth = stroke.coversSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
-  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.coversSide),
-                growth * SizeForTargets(stroke),
+  const float growth =
+      stroke.spread == Spread::WholeSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
+  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.spread),
+                growth * stroke.size / usualTarget,
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
 
@@ -340,10 +340,10 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   // so small angles don't count.
   constexpr float smallest = 8;  // degrees
   const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
-  const bool isTurned = !stroke.coversSide && std::abs(degrees) > smallest;
+  const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
   if (isTurned) screen.PushTurn(place, degrees);
-  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.coversSide),
-                SizeForTargets(stroke),
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.spread),
+                stroke.size / usualTarget,
                 {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
   if (isTurned) screen.PopTurn();
 }
@@ -357,8 +357,8 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
   const float arrival = Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   constexpr Vec2 backUp{-0.62f, 0.79f};  // where it comes from, 52 degrees above the ground
   const Vec2 fromTarget = backUp * (0.5f * stroke.size * (1 - arrival));
-  const Vec2 size = SizeOfSpell(stroke.way, stroke.coversSide);
-  const float scale = SizeForTargets(stroke);
+  const Vec2 size = SizeOfSpell(stroke.way, stroke.spread);
+  const float scale = stroke.size / usualTarget;
   // In the picture, the target is at the lower right, so that there is room for a long tail.
   constexpr Vec2 middleFromTarget{-0.16f, 0.2f};  // as parts of the picture's size
   const Vec2 away = fromTarget + middleFromTarget * size * scale;
@@ -446,10 +446,10 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 
 // Begins to paint the pictures of a skill. The player will see them soon, and painting takes a
 // moment.
-void FightEffects::PrepareSpell(const std::string& skill, bool coversSide) {
+void FightEffects::PrepareSpell(const std::string& skill, Spread spread) {
   Screen& screen = Stage::Get().screen;
-  const Vec2 size = SizeOfSpell(WayOfSpell(skill), coversSide);
-  if (coversSide) {
+  const Vec2 size = SizeOfSpell(WayOfSpell(skill), spread);
+  if (spread == Spread::WholeSide) {
     PictureOf("whole-spell " + skill, size, screen);
     return;
   }
@@ -460,7 +460,7 @@ void FightEffects::PrepareSpell(const std::string& skill, bool coversSide) {
 // Returns whether a skill stays behind the fighters with all its parts: what covers a whole side
 // would hide those who stand there, and what flies to a friend would hit him in the face.
 static bool IsAllBehind(const FightEffects::Stroke& stroke) {
-  return stroke.coversSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
+  return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
 // Most of an attack is drawn behind the fighters, so that both stay visible.
