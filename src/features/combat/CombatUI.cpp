@@ -642,6 +642,8 @@ void CombatUI::ShowVerdict() const {
   if (!combatinfo->isOwn)
     return effects->ShowVerdict("胜", isWon ? left : right, /*isAmongFighters=*/true);
   if (isWon) {
+    behind->Celebrate(right);
+    effects->Celebrate(right);
     constexpr float secondsOfVerdict = 2.8f;
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
     return effects->ShowVerdict("胜", right, /*isAmongFighters=*/false);

@@ -88,6 +88,56 @@ class InkLetters final : public Component {
   float size = 1;
 };
 
+// Gold leaf and petals that rain slowly over the whole stage after a victory. They are as dense at
+// the first moment as later.
+class GoldenRain final : public Component {
+ public:
+  int count = 0;
+  float size = 1;   // of the largest
+  float brightest;  // where most of the gold falls, on the screen
+
+ private:
+  void OnFrame(float seconds) override {
+    age += seconds;
+    Object().Redraw();
+  }
+
+  void OnDraw(Screen& screen, float alpha) override {
+    for (int i = 0; i < count; ++i) DrawPiece(screen, i, alpha);
+  }
+
+  // Draws one of the pieces, which sways and turns on its way down. Each number has another way.
+  void DrawPiece(Screen& screen, int number, float alpha) const {
+    // Random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
+    const float spread = std::fmod(number * 0.618f, 1.0f),
+                chance = std::fmod(number * 0.371f, 1.0f);
+    const float start = std::fmod(number * 0.7549f, 1.0f);
+    const Rect stage = Object().ScreenRect();
+    const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
+    const float fallen = std::fmod(start + speed * age, 1.0f);
+    const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
+    const Vec2 place = stage.min + stage.size * Vec2{spread, 1 - fallen} + Vec2{sway, 0};
+    const float distance = std::abs(place.x - brightest) / stage.size.x;
+    const bool isGold = number % 3 != 0;
+    // It turns, so one sees its face, then its edge. Far from the light, gold is weaker.
+    constexpr int faces = 3;
+    const int turned = static_cast<int>(2.6f * age + 9 * chance);
+    const std::string picture =
+        fmt::format("drawing effects/{}{}", isGold ? "gold-leaf" : "petal", 1 + turned % faces);
+    const float side = size * (number % 4 == 0 ? 1 : number % 4 == 1 ? 0.55f : 0.75f);
+    const float atEdge = std::min({1.0f, 9 * fallen, 9 * (1 - fallen)});
+    const float light = isGold ? 1 - 0.5f * std::min(1.0f, 1.6f * distance) : 0.9f;
+    const Vec2 sides{side, side};
+    if (const auto painted = PictureOf(picture, sides, screen))
+      painted->Draw(screen, {place - sides * 0.5f, sides},
+                    {.alpha = alpha * atEdge * light,
+                     .isMirrored = number % 2 == 0,
+                     .isUpsideDown = number % 5 < 2});
+  }
+
+  float age = 0;
+};
+
 SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   const Rect ground = parent.ScreenRect();
   const float scale = ground.size.x / parent.Size().x;
@@ -202,6 +252,31 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
   ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
   After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
   Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
+}
+
+// Lets gold rain after a victory: before the fighters, or behind them together with the light that
+// falls onto the ground.
+void FightEffects::Celebrate(Side side) {
+  constexpr float fadeIn = 0.25f, stay = 1.65f, fadeOut = 0.45f;  // seconds
+  const Vec2 seal = MiddleOf(Object(), side) - Vec2{46 * static_cast<float>(side), 0};
+  const auto showForMoment = [](SceneObject& object) {
+    constexpr float unseen = 0.01f;  // but not 0, so that its pictures are painted until it appears
+    object.SetAlpha(unseen);
+    FadeTo(object, 1, fadeIn).SetDelay(lastBlow);
+    Vanish(object, /*wait=*/lastBlow + stay, fadeOut);
+  };
+  const bool isBehind = part == Part::Behind;
+  if (isBehind) {
+    SceneObject& light = MakeAt(Object(), seal, {700, 560});
+    light.Add<Picture>().SetName("drawing effects/golden-light");
+    showForMoment(light);
+  }
+  SceneObject& sky = MakeAt(Object(), Object().ScreenRect().Center(), Object().Size());
+  auto& rain = sky.Add<GoldenRain>();
+  rain.count = isBehind ? 54 : 26;
+  rain.size = isBehind ? 15 : 25;
+  rain.brightest = seal.x;
+  showForMoment(sky);
 }
 
 void FightEffects::Clear() {
