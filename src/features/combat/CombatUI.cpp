@@ -108,6 +108,8 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   isAttackStarted = true;
   StopTweens(lurking.Object());
   FadeTo(lurking, 0, /*seconds=*/0.25f);
+  StopTweens(skillBanner.Object());
+  skillBanner.Object().SetAlpha(0);
   InitCombatCharacterShow();
   unpainted.clear();
   if (IsQuick()) return;  // quick fights show no skills
@@ -141,8 +143,10 @@ void CombatUI::InitCombatCharacterShow() {
 void CombatUI::PlaceAll() {
   for (const Nested<FightEffects>* part : {&behind, &strokes, &effects}) (*part)->Clear();
   if (!combatinfo) return;
-  Place(1, static_cast<int>(combatinfo->selfIDs.size()));
-  Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
+  const int own = static_cast<int>(combatinfo->selfIDs.size());
+  const int others = static_cast<int>(combatinfo->targetIDs.size());
+  Place(1, own, others);
+  Place(firstOpponent, others, own);
 }
 
 namespace {
@@ -156,7 +160,7 @@ struct Spot {
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -190, smaller = 0.00098f;
+  constexpr float front = -190, smaller = 0.00085f;
   return 1 - smaller * (up - front);
 }
 
@@ -166,26 +170,34 @@ float ScaleAt(float up) {
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{150, -165, 2}}},
-                                    {{{138, -190, 2}, {180, 70, 0}}},
-                                    {{{138, -190, 2}, {230, 66, 1}, {97, 82, 0}}}};
+constexpr Formation formations[] = {{{{144, -165, 2}}},
+                                    {{{130, -190, 2}, {170, 66, 0}}},
+                                    {{{130, -190, 2}, {230, 52, 1}, {80, 76, 0}}}};
+// Three against one or two have more room: one of them stands in the middle of the ground.
+constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 52, 1}, {22, 48, 0}}};
 
-// Everybody is equally large in all fights, so that one knows him again. Only a boss who isn't
-// alone is smaller than other bosses, so that there is room for both.
-float HeightOf(const CharData& fighter, bool isAlone) {
-  constexpr float usual = 190, boss = 268, bossAmongOthers = 214;
-  const bool isBoss = fighter.IsMonster() && fighter.monsterType > 0;
-  if (!isBoss) return usual;
-  return isAlone ? boss : bossAmongOthers;
+const Formation& FormationOf(int fighters, int opponents) {
+  const bool hasRoom = fighters == fightersOfSide && opponents < fightersOfSide;
+  return hasRoom ? threeWithRoom : formations[fighters - 1];
+}
+
+// People are equally large in all fights, so that one knows them again. Monsters are larger the
+// fewer they are, so that they look dangerous, too. Bosses are the largest.
+float HeightOf(const CharData& fighter, int fighters) {
+  constexpr float person = 190;
+  constexpr float monster[] = {246, 212, person}, boss[] = {268, 228, 214};
+  if (!fighter.IsMonster()) return person;
+  return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
 }
 
 // Returns where texts appear near a fighter: how far before his feet and above them, in parts of
-// his height. This is above the place where a blow throws his head. If others are behind him, it is
-// below their names, bars and marks.
+// his height. They are behind his face and above it. If others are behind him, the texts are below
+// their names, bars and marks, or between those of two others.
 Vec2 CrownOf(int fighters, int row, float height) {
-  constexpr float belowOthers = 178;  // above his feet, however tall he is
+  constexpr float belowOthers = 164;  // above his feet, however tall he is
   if (fighters == 1) return {-0.24f, 1};
-  return {-0.28f, row == 2 ? belowOthers / height : 1};
+  if (row < 2) return {-0.2f, 0.88f};
+  return {fighters == 2 ? -0.28f : -0.05f, belowOthers / height};
 }
 
 }  // namespace
@@ -193,7 +205,7 @@ Vec2 CrownOf(int fighters, int row, float height) {
 // Lets a fighter stand in his spot on a stage of this scale. `fighters` are on his side.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, float scale) {
   const auto& [toSide, up, row] = spot;
-  const float height = HeightOf(*unit.Fighter(), fighters == 1) * ScaleAt(up);
+  const float height = HeightOf(*unit.Fighter(), fighters) * ScaleAt(up);
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
   constexpr float screenEdge = 320, air = 20;
@@ -207,11 +219,12 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, flo
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
-void CombatUI::Place(int first, int count) {
+void CombatUI::Place(int first, int count, int opponents) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
+  const Formation& formation = FormationOf(fighters, opponents);
   for (int i = 0; i < fighters; ++i)
     if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      PlaceAt(formations[fighters - 1].spots[i], unit, fighters, Object().Scale());
+      PlaceAt(formation.spots[i], unit, fighters, Object().Scale());
 }
 
 // If all others of a side have fallen, the last one steps forward to face his opponents.
@@ -420,7 +433,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
-  constexpr float secondsToFall = 0.6f;
+  constexpr float secondsToFall = 0.72f;  // until he has burnt away
   if (step.damagedChar.hp <= 0) After(secondsToFall, {this, &CombatUI::LetLastStepForward});
   const bool isOneOfSeveral = targetNums > 1;
   effects->widestText = isOneOfSeveral ? 122 : 165;  // Their numbers stand close to each other.

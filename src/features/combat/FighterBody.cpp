@@ -8,7 +8,7 @@
 namespace {
 
 // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
-constexpr float stagger = 0.36f, burning = 0.4f;  // in seconds
+constexpr float stagger = 0.26f, burning = 0.36f;  // in seconds
 
 }  // namespace
 
@@ -114,7 +114,7 @@ bool FighterBody::IsElsewhere() const {
 
 float FighterBody::Presence() const {
   const float fallen = hasFallen ? (sinceFall - stagger) / (0.3f * burning) : 0;
-  return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
+  return Object().Alpha() * std::clamp(1 - std::max(isArriving ? 0 : Away(), fallen), 0.0f, 1.0f);
 }
 
 float FighterBody::Away() const {
@@ -224,9 +224,10 @@ void FighterBody::ComeForward(float seconds) {
 
 // Lets the fighter walk from somewhere else to his place.
 void FighterBody::ComeFrom(const Goal& start) {
-  static constexpr Stop arrival[] = {{0.35f, 0, 0}};
+  static constexpr Stop arrival[] = {{0.25f, 0, 0}};
   Take({.place = start.point - home, .scale = start.larger});
   Begin(arrival, {});
+  isArriving = true;
 }
 
 // Begins a movement. `newWay` leads from the fighter's place to the farthest point of it.
@@ -236,6 +237,7 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   movement = stops;
   way = newWay;
   moved = 0;
+  isArriving = false;
   Look(PictureAtRest());  // He may have been about to strike.
 }
 
@@ -370,6 +372,7 @@ void FighterBody::Move(float seconds) {
 
 void FighterBody::StandStill() {
   movement = {};
+  isArriving = false;
   Look(PictureAtRest());
   Take({});
   if (Object().Parent() != ground.Get()) Object().SetParent(*ground);

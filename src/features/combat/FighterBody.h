@@ -39,6 +39,9 @@ class FighterBody final : public Component {
   void SetFallen(bool isFallen);     // burns away, or stands there again
 
   Vec2 Feet() const { return home; }
+  // Returns where his name stands. It goes with him when he comes to his place, but not when he
+  // leaves it for an attack.
+  Vec2 PlaceOfName() const { return isArriving ? home + pose.place : home; }
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
@@ -125,6 +128,7 @@ class FighterBody final : public Component {
   Vec2 way;                        // from where he usually stands to his goal
   float largerThere = 1;           // how much larger he looks at his goal
   float leaning = 1;               // by which his leaning is multiplied
+  bool isArriving = false;         // He comes to his place from elsewhere.
   Pose pose, first;                // now, and when the movement began
   float moved = 0;                 // seconds since then
   Color blush;

@@ -54,12 +54,17 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
-  constexpr float shadow = 5;  // how far it reaches below his feet
-  Object().SetPosition(feet - Vec2{0, shadow});
+  FollowBody();
   constexpr float widthOfBody = 0.6f;  // as a part of his height
   const float heightHere = height / Object().Scale();
   headBtn.Object().SetPosition({0, heightHere / 2});
   headBtn.SetSize({widthOfBody * heightHere, heightHere});
+}
+
+// Lets his name and his bars stand right below his feet.
+void PlayerCharacterUI::FollowBody() {
+  constexpr float shadow = 5;  // how far it reaches below his feet
+  Object().SetPosition(body->PlaceOfName() - Vec2{0, shadow});
 }
 
 void PlayerCharacterUI::Hide() {
@@ -285,6 +290,7 @@ void PlayerCharacterUI::OnFrame(float seconds) {
     }
   }
   if (hitWait <= 0) MoveHpBars(seconds);
+  FollowBody();
   FadeParts();
   ShowWaitingText(seconds);
 }

@@ -59,6 +59,7 @@ class PlayerCharacterUI final : public Component {
   void SetHp(float newHp);
   void WriteHp();
   void FadeParts();
+  void FollowBody();
   void ArrangePlate();
   void ArrangeThinBars(float room);
   void ArrangeName(float widest);
