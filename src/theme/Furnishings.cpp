@@ -227,82 +227,30 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
 }
 
-// Returns a function of a point. It tells how much of a thing is there, from 0 to 1, after the
-// shape of the thing has been blurred over this distance. `thing` is a layer as large as the
-// picture.
-static auto BlurredShape(const Layer& thing, const Brush& brush, float distance) {
-  const float pixelsPerUnit = brush.PixelsPerUnit();
-  const int columns = brush.Pixels().first, rows = brush.Pixels().second;
-  Mask shape(/*left=*/0, /*top=*/0, /*right=*/columns, /*bottom=*/rows);
-  shape.CoverWhere([&](int column, int row) {
-    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
-    return thing.OpacityAt(place) > 0.6f;  // Steam and glows don't belong to the shape.
-  });
-  shape.Blur(distance * pixelsPerUnit);
-  return [=, shape = std::move(shape)](Vec2 point) {
-    const Vec2 pixel = point * pixelsPerUnit;
-    // Beyond the picture's edge, the nearest pixel counts.
-    return shape.At(std::clamp(static_cast<int>(pixel.x), 0, columns - 1),
-                    std::clamp(static_cast<int>(pixel.y), 0, rows - 1));
-  };
-}
-
-// Paints a treasure as a dark shape in front of the moon. The light of the moon falls on the edges
-// of the shape, most of all on those at the upper left.
-static void PaintSilhouette(Brush& brush, std::string_view treasure, Rect place,
-                            const MoonlightColors& colors) {
-  Layer picture(brush);
-  Brush onPicture = picture.Painter();
-  PaintDrawingFromList(onPicture, "items", treasure, place);
-  const Color light = Mix(colors.shine, lightPaper, 0.5f);
-  constexpr float rimWidth = 1.6f;
-  const auto shape = BlurredShape(picture, brush, rimWidth);
-  brush.FillRect(brush.Whole(), [&](float x, float y) {
-    const Color own = picture.At({x, y});
-    const Color dark = Mix(Darker(colors.wall, 0.4f), colors.moon, 0.6f * BrightnessOf(own));
-    // The blurred shape is 1 well inside the treasure, and less near an edge. If the edge is at the
-    // upper left, it is even less a little further in this direction.
-    const float nearEdge = 1 - shape({x, y});
-    const float nearUpperLeftEdge = 1 - shape({x - rimWidth, y - rimWidth});
-    const float lit = std::min(1.0f, 0.7f * nearEdge + 1.1f * nearUpperLeftEdge);
-    return WithOpacity(Mix(dark, light, lit), own.a / 255.0f);
-  });
-}
-
-// Paints a niche with the dark shape of a treasure.
-static void PaintNicheWithShape(Brush& brush, std::string_view treasure, std::string_view quality,
-                                Rect niche) {
-  Layer picture(brush, niche.size);  // since PaintInAlcove() always fills a whole picture
-  Brush onPicture = picture.Painter();
-  PaintInAlcove(onPicture, quality, [=](Brush& alcove, Rect place) {
-    PaintSilhouette(alcove, treasure, place, MoonlightOf(quality));
-  });
-  brush.FillRect(niche, [&](float x, float y) { return picture.At(Vec2{x, y} - niche.min); });
-}
-
-// Paints the niches of a cabinet for the treasures that the player doesn't own yet, with the dark
-// shape of one in each. `words` are the quality of all these treasures, the number of columns, the
-// number of treasures that he owns, and the names of the others, such as "3 4 1 尝草鼎 藏层塔". The
-// first niches are left out, because the page puts pictures of his own treasures there.
+// Paints the niches of a shelf for the treasures that the player doesn't own yet. `words` are the
+// quality of these treasures, the width that each niche should have, and the names, such as
+// "3 110 尝草鼎 藏层塔". The niches are at the right end of the shelf, because the player's own
+// treasures stand on its left. If he has none, the width is 0, and the niches fill the shelf.
 void PaintNiches(Brush& brush, std::string_view words) {
   std::istringstream input{std::string(words)};
   std::string quality;
-  int columns = 1, owned = 0;
-  input >> quality >> columns >> owned;
+  float width = 0;
+  input >> quality >> width;
   const std::vector<std::string> missing(std::istream_iterator<std::string>(input), {});
-  const int niches = owned + static_cast<int>(missing.size());
-  const int rows = (niches + columns - 1) / columns;  // rounded up
-  // There is a gap between two niches, but none after the last one.
-  constexpr float gap = 8;
-  const float toNextColumn = (brush.Size().x + gap) / columns;
-  const float toNextRow = (brush.Size().y + gap) / rows;
-  // The page writes a text below each of the player's own treasures. If he has some, all niches are
-  // only as high as his, and the rest of their row stays free.
-  constexpr float heightAboveText = 140;
-  const bool hasTexts = owned > 0;
-  const float height = hasTexts ? heightAboveText : toNextRow - gap;
-  for (int i = owned; i < niches; ++i) {
-    const Vec2 corner{toNextColumn * (i % columns), toNextRow * (i / columns)};
-    PaintNicheWithShape(brush, missing[i - owned], quality, {corner, {toNextColumn - gap, height}});
+  constexpr float gap = 8;           // between two niches
+  constexpr float mostHeight = 172;  // that of his own niches, without the text below them
+  const Vec2 size = brush.Size();
+  const auto count = static_cast<float>(missing.size());
+  if (width == 0) width = (size.x + gap) / count - gap;
+  float left = size.x + gap - count * (width + gap);
+  for (const std::string& treasure : missing) {
+    const Rect niche{{left, 0}, {width, std::min(size.y, mostHeight)}};
+    Layer picture(brush, niche.size);  // since PaintInMist() always fills a whole picture
+    Brush onPicture = picture.Painter();
+    PaintInMist(onPicture, quality, [&](Brush& mist, Rect place) {
+      PaintDrawingFromList(mist, "items", treasure, place);
+    });
+    brush.FillRect(niche, [&](float x, float y) { return picture.At(Vec2{x, y} - niche.min); });
+    left += width + gap;
   }
 }

@@ -105,17 +105,15 @@ void PaintGoods(Brush& brush, std::string_view words) {
 // its name, such as "4 尝草鼎".
 void PaintTreasure(Brush& brush, std::string_view words) {
   const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  PaintOnShelf(brush, quality, Light::Lamplight, [=](Brush& shelf, Rect place) {
-    const Rect larger = PlaceOfTreasure(place);  // Other things leave more of the shelf free.
-    PaintThing(shelf, name, quality, larger);
-  });
+  PaintOnShelf(brush, quality, Light::Lamplight,
+               [=](Brush& shelf, Rect place) { PaintThing(shelf, name, quality, place); });
 }
 
-// Paints a treasure that the player doesn't own yet, in front of the moon.
+// Paints a treasure that the player doesn't own yet, in mist.
 void PaintMissingTreasure(Brush& brush, std::string_view words) {
   const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  PaintInAlcove(brush, quality,
-                [=](Brush& alcove, Rect place) { PaintThing(alcove, name, quality, place); });
+  PaintInMist(brush, quality,
+              [=](Brush& niche, Rect place) { PaintThing(niche, name, quality, place); });
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -97,30 +97,61 @@ void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
   constexpr Color golden = Rgb(0xffc75c);
-  const Color middle = light == Light::Lamplight ? golden : colors.light;
+  const bool isLamplight = light == Light::Lamplight;
+  const Color middle = isLamplight ? golden : colors.light;
+  const Color edge = isLamplight ? Mix(colors.ground, Rgb(0xb8660f), 0.7f) : colors.ground;
   PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, middle, colors.ground));
+             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, middle, edge));
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
-  if (light == Light::Lamplight) PaintGoldenRim(brush);
+  if (isLamplight) PaintGoldenRim(brush);
+}
+
+// The colours of a niche full of mist: those of the wall, and of the mist where light falls on it.
+struct MistColors {
+  Color wall, mist;
+};
+const MistColors& MistOf(std::string_view quality) {
+  // For no quality, white, blue, green, violet and orange. Even better ones look like orange ones.
+  static constexpr MistColors colors[] = {
+      {Rgb(0x27333a), Rgb(0x6d838b)}, {Rgb(0x27333a), Rgb(0x6d838b)},
+      {Rgb(0x27333a), Rgb(0x6d838b)}, {Rgb(0x28352f), Rgb(0x6f877b)},
+      {Rgb(0x302d3a), Rgb(0x7d7890)}, {Rgb(0x263733), Rgb(0x7a968d)}};
+  return colors[std::min<size_t>(QualityOf(quality), std::size(colors) - 1)];
+}
+
+// Returns the blurred shape of a thing, moved by some way. Steam and glows don't belong to it.
+Mask BlurredShape(const Brush& brush, const Layer& thing, Vec2 way, float blur) {
+  const float pixelsPerUnit = brush.PixelsPerUnit();
+  const auto [width, height] = brush.Pixels();
+  Mask shape(/*left=*/0, /*top=*/0, width, height);
+  shape.CoverWhere([&](int column, int row) {
+    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
+    return thing.OpacityAt(place - way) > 0.85f;
+  });
+  shape.Blur(blur * pixelsPerUnit);
+  return shape;
 }
 
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  constexpr Vec2 toShadow{6, 4};  // from each point of the thing
+  const Mask shadow = BlurredShape(brush, thing, /*way=*/{6, 4}, /*blur=*/4);
   const float pixelsPerUnit = brush.PixelsPerUnit();
-  const auto [width, height] = brush.Pixels();
-  Mask shadow(/*left=*/0, /*top=*/0, width, height);  // says how dark each pixel is, from 0 to 1
-  shadow.CoverWhere([&](int column, int row) {
-    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
-    return thing.OpacityAt(place - toShadow) > 0.85f;  // a glow throws no shadow
-  });
-  shadow.Blur(/*radius=*/4 * pixelsPerUnit);
   brush.FillRect(wall, [&](float x, float y) {
     const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
     const float darkness = shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
     return WithOpacity(darkest, 0.5f * darkness);
+  });
+}
+
+// Paints the light that a treasure sheds on the wall behind it. `place` is that of the treasure.
+void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
+  PaintWithin(brush, Box(wall), [&](Brush& light) {
+    PaintDrawing(light, "places/radiance", place);
+    for (const float blur : {14.0f, 5.0f})
+      light.FillMask(BlurredShape(brush, treasure, /*way=*/{0, 0}, blur),
+                     [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
   });
 }
 
@@ -157,52 +188,45 @@ void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
   PaintNiche(brush, quality, light);
   const Rect wall = brush.WithinMargin(innerMargin);
   const float foot = wall.Max().y - boardHeight + 1;  // of the thing, a little behind the edge
-  const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
+  const bool isTreasure = light == Light::Lamplight;  // these are larger
+  const float side =
+      std::min(foot - leastSpaceAbove, (isTreasure ? 0.83f : 0.52f) * brush.Size().x);
+  const Rect place = SquareAround({wall.Center().x, foot - side / 2}, side);
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  paintThing(onLayer, SquareAround({wall.Center().x, foot - side / 2}, side));
-  PaintShadowOnWall(brush, layer, {wall.min, {wall.size.x, foot - wall.min.y}});
+  paintThing(onLayer, place);
+  const Rect aboveBoard{wall.min, {wall.size.x, wall.size.y - boardHeight}};
+  if (isTreasure)
+    PaintAura(brush, layer, place, aboveBoard);
+  else
+    PaintShadowOnWall(brush, layer, aboveBoard);
   brush.Fill(Everywhere(), [&](float x, float y) { return layer.At({x, y}); });
   brush.Brighten();
 }
 
-MoonlightColors MoonlightOf(std::string_view quality) {
-  // For no quality, white, blue, green, violet and orange. Even better ones look like orange ones.
-  constexpr MoonlightColors colors[] = {
-      {Rgb(0x1a2a36), Rgb(0x4a7488), Rgb(0xb4d8da)}, {Rgb(0x1a2a36), Rgb(0x4a7488), Rgb(0xb4d8da)},
-      {Rgb(0x1a2a36), Rgb(0x4a7488), Rgb(0xb4d8da)}, {Rgb(0x182a22), Rgb(0x447a62), Rgb(0xb4dcba)},
-      {Rgb(0x282134), Rgb(0x6a5a8c), Rgb(0xcdbce2)}, {Rgb(0x36201d), Rgb(0x94594a), Rgb(0xecbc9a)}};
-  return colors[std::min<size_t>(QualityOf(quality), std::size(colors) - 1)];
-}
-
-// Paints an alcove in a cabinet, with a floor, and a round window through which the moon shines.
-// Its light has the colour of the quality, a digit. `paintThing` paints what stands there into a
-// square.
-void PaintInAlcove(Brush& brush, std::string_view quality,
-                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  const MoonlightColors colors = MoonlightOf(quality);
-  const Rect frame = brush.WithinMargin(tileMargin), wall = brush.WithinMargin(innerMargin);
-  PaintBorder(brush, frame, Darker(colors.moon, 0.3f));
-  Layer alcove(brush);
-  Brush onAlcove = alcove.Painter();
-  // The drawing only shows the lattices beside its window if there is a colour called "lattices".
-  const bool hasRoomForLattices = wall.size.x > 1.55f * wall.size.y;
-  Inks inks{
-      {"wall", InkOf(colors.wall)}, {"moon", InkOf(colors.moon)}, {"shine", InkOf(colors.shine)}};
-  if (hasRoomForLattices) inks.emplace("lattices", "bronze");
-  PaintDrawing(onAlcove, "places/alcove", wall, inks);
-  constexpr float floorHeight = 0.15f;  // of the wall's height
-  constexpr float spaceAbove = 9;
-  const float foot = wall.Max().y - floorHeight * wall.size.y;
-  const float side = std::min(foot - wall.min.y - spaceAbove, 0.8f * wall.size.x);
-  paintThing(onAlcove, SquareAround({wall.Center().x, foot - side / 2}, side));
+// Paints a niche that is full of mist, and a thing within, which is hardly more than a wash of ink:
+// it has its own colours, but weak ones, and gets weaker towards its foot. The mist has a touch of
+// the colour of the quality, a digit. `paintThing` paints the thing into a square.
+void PaintInMist(Brush& brush, std::string_view quality,
+                 const std::function<void(Brush& brush, Rect place)>& paintThing) {
+  const MistColors& colors = MistOf(quality);
+  const Rect wall = brush.WithinMargin(innerMargin);
+  const float side = 0.88f * std::min(wall.size.x, wall.size.y);
+  const Rect place = SquareAround(wall.Center() + Vec2{0, 0.04f * wall.size.y}, side);
+  Layer niche(brush), thing(brush);
+  Brush onNiche = niche.Painter(), onThing = thing.Painter();
+  PaintDrawing(onNiche, "places/mist", place,
+               {{"wall", InkOf(colors.wall)}, {"mist", InkOf(colors.mist)}});
+  paintThing(onThing, place);
+  onNiche.FillRect(wall, [&](float x, float y) {
+    const Color own = thing.At({x, y});
+    const float down = std::clamp((y - place.min.y) / place.size.y, 0.0f, 1.0f);
+    const float visible = Between(0.85f, 0.15f, down * down * down);
+    return WithOpacity(Mix(own, colors.mist, /*part=*/0.5f), visible * own.a / 255.0f);
+  });
+  PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(colors.wall, colors.mist, 0.4f));
   const auto opening = Box(wall, /*radius=*/4);
-  brush.Fill(opening, [&](float x, float y) { return alcove.At({x, y}); });
-  // A soft shadow along the edge makes the alcove look deep.
-  brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.7f), /*softness=*/7);
-}
-
-Rect PlaceOfTreasure(Rect place) {
-  const float foot = place.Max().y, side = std::min(1.42f * place.size.x, foot - leastSpaceAbove);
-  return SquareAround({place.Center().x, foot - side / 2}, side);
+  brush.Fill(opening, [&](float x, float y) { return niche.At({x, y}); });
+  // A soft shadow along the edge makes the niche look deep.
+  brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.5f), /*softness=*/9);
 }

@@ -24,15 +24,7 @@ enum class Light { Daylight, Lamplight };
 // is room for a line of text on the board's front, which is 24 high.
 void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
-// The colours of an alcove in the light of the moon: those of its wall, of the sky behind its round
-// window, and of what is nearest to the moon. They depend on the quality.
-struct MoonlightColors {
-  Color wall, moon, shine;
-};
-MoonlightColors MoonlightOf(std::string_view quality);
-// Does the same as PaintOnTile for such an alcove, which waits for a treasure that the player
-// doesn't own yet.
-void PaintInAlcove(Brush& brush, std::string_view quality,
-                   const std::function<void(Brush& brush, Rect place)>& paintThing);
-// Returns a larger place on the same board, for a treasure that nearly fills its niche.
-Rect PlaceOfTreasure(Rect place);
+// Does the same as PaintOnTile for a niche full of mist, where a treasure can hardly be seen yet,
+// because the player doesn't own it.
+void PaintInMist(Brush& brush, std::string_view quality,
+                 const std::function<void(Brush& brush, Rect place)>& paintThing);

@@ -85,18 +85,20 @@ class ItemGuBaoList final : public Component {
   Image shelf{this, "tiles"};
 };
 
-// Divides the shelf into niches, up to four in a row, and shows the shapes of missing treasures
-// in those that stay free.
+// Puts up to four treasures side by side. If the player owns some of them, the missing ones get
+// narrow niches on their right.
 void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
   constexpr size_t mostColumns = 4;
-  const size_t count = group.ids.size() + group.missing.size();
+  const size_t owned = std::min(group.ids.size(), mostColumns);
+  const size_t missing = std::min(group.missing.size(), mostColumns - owned);
   auto& layout = tiles.Object().GetOrAdd<Layout>();
   Layout::Settings settings = layout.Get();
-  settings.columns = static_cast<int>(std::clamp(count, size_t{1}, mostColumns));
+  const float width = owned > 0 ? 110 : 0;  // of a narrow niche, or 0 if all share the whole shelf
+  settings.columns = std::max(1, static_cast<int>(owned));
+  settings.margins.right = width > 0 ? static_cast<float>(missing) * (width + settings.gap) : 0;
   layout.Set(settings);
-  std::string picture =
-      fmt::format("niches {} {} {}", group.quality, settings.columns, group.ids.size());
-  for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
+  std::string picture = fmt::format("niches {} {}", group.quality, width);
+  for (size_t i = 0; i < missing; ++i) picture += " " + Tables().guBaoDatas[group.missing[i]].name;
   emptyShelf.SetActive(group.ids.empty());
   for (const Image* image : {&emptyShelf, &shelf}) image->SetPicture(picture);
 }
