@@ -134,19 +134,18 @@ static Vec2 MiddleOfRing(const Brush& brush) {
 }
 
 // Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
-// is dark, with an edge in its own colour, and an empty ring on its left. When it is chosen, a gem
+// is light, with an edge in its own colour, and an empty ring on its left. When it is chosen, a gem
 // fills this ring: see PaintChosen. `colorName` is "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
-  const Color color = ColorOfChoice(colorName), bright = Mix(color, lightPaper, 0.3f);
+  const Color color = ColorOfChoice(colorName);
   const Rect place = brush.WithinMargin(4);
   const auto plate = Box(place, /*radius=*/6);
   PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.6f));
-  brush.Fill(plate,
-             Downwards(place, Mix(Rgb(0x2e2620), color, 0.1f), Mix(Rgb(0x1a1512), color, 0.2f)));
-  brush.Fill(Outline(plate, /*width=*/1.6f), bright);
-  const Vec2 middle = MiddleOfRing(brush);
-  brush.FillDisc(middle, /*radius=*/5.5f, Rgb(0x0d0a08));
-  brush.Fill(Outline(Disc(middle, /*radius=*/5.5f), /*width=*/1.5f), bright);
+  brush.Fill(plate, Downwards(place, Mix(lightPaper, color, 0.06f), Mix(paper, color, 0.2f)));
+  brush.Fill(Outline(plate, /*width=*/2), color);
+  const auto ring = Disc(MiddleOfRing(brush), /*radius=*/5.5f);
+  brush.Fill(ring, lightPaper);
+  brush.Fill(Outline(ring, /*width=*/2.2f), color);
 }
 
 // Paints the plate of the choice that the player has made, such as how difficult a dungeon should
