@@ -36,6 +36,20 @@ Color MeadowAt(Vec2 point) {
   return Mix(color, lightPaper, 0.2f * Rise(-0.25f, -0.3f, dab));
 }
 
+// Returns the colour of water in which the evening sky is seen, where there is evening light:
+// golden at the far shore, then rose, and lilac at the near one. Between long waves, the water
+// stays blue.
+Color InEveningLight(Color water, Vec2 point) {
+  const auto& [middle, half] = Yunze::eveningLight;
+  const float down = point.y - middle.y + 4 * Noise(point.x / 40, point.y / 6, /*seed=*/481);
+  Color sky = Mix(Rgb(0xfbdf9f), Rgb(0xf5b08c), Rise(-26, -4, down));
+  sky = Mix(sky, Rgb(0xb9a3c4), Rise(0, 28, down));
+  const float wave = Cloud(point.x / 46, point.y / 5, /*seed=*/482);
+  sky = Mix(sky, Rgb(0x86b4c6), 0.75f * Rise(0.1f, 0.16f, wave));
+  sky = Mix(sky, Rgb(0xfff3cf), 0.8f * Rise(-0.24f, -0.3f, wave));
+  return Mix(water, sky, 0.9f * Rise(1, 0.6f, PartOfOval(point, middle, half)));
+}
+
 // Returns the colour of water, which is this far from the shore. Lines of ink run along the shore,
 // and there are waves farther out.
 Color WaterAt(Vec2 point, float fromShore) {
@@ -43,6 +57,7 @@ Color WaterAt(Vec2 point, float fromShore) {
   color = Mix(color, Rgb(0x5d95a8), Rise(34, 150, fromShore));  // the open sea
   const float wash = Cloud(point.x / 70, point.y / 16, /*seed=*/451);
   color = Mix(color, Rgb(0x4f889c), 0.35f * Rise(0.12f, 0.2f, wash) * Rise(8, 20, fromShore));
+  color = InEveningLight(color, point);
   for (const float ripple : {5.0f, 11.0f, 19.0f, 30.0f}) {
     const float bend = 1.6f * Noise(point.x / 17, point.y / 17, /*seed=*/461);
     const int seed = 470 + static_cast<int>(ripple);

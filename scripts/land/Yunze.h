@@ -31,6 +31,7 @@ constexpr River rivers[] = {
 constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
 constexpr Area lakes[] = {
     {{970, 884}, {120, 33}}, {{1035, 352}, {88, 34}}, {{1040, 565}, {78, 30}}};
+constexpr Area eveningLight{{965, 884}, {165, 75}};  // on the first lake
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
     "M1560 560 R1440 660 1370 740 1305 800 1268 860 1240 930 1238 1000 1258 1070 1248 1140 1215 "

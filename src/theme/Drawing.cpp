@@ -354,7 +354,7 @@ struct Shape {
 struct Manner {
   float lineWidth;       // how many times as wide as in the file all lines are
   bool isOnEmptyGround;  // then the edge of the whole figure gets the strongest line
-  bool hasSoftLines;     // contours are only a little darker than what they surround
+  bool hasSoftLines;     // lines are thin, and contours little darker than what they surround
   std::optional<Bend> bend;
 };
 
@@ -766,10 +766,13 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
-  const Manner manner{.lineWidth = view == View::Whole ? 1 : 0.8f,  // A large face has finer lines.
+  const bool hasSoftLines = inks.contains("softlines");
+  // A large face has finer lines, too.
+  const float lineWidth = hasSoftLines ? 0.66f : view == View::Whole ? 1 : 0.8f;
+  const Manner manner{.lineWidth = lineWidth,
                       .isOnEmptyGround = isOnEmptyGround,
-                      .hasSoftLines = inks.contains("softlines"),  // has pale contours
-                      .bend = BendOf(inks, toPixels)};             // for a fighter who leans over
+                      .hasSoftLines = hasSoftLines,
+                      .bend = BendOf(inks, toPixels)};  // for a fighter who leans over
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;

@@ -144,17 +144,31 @@ static float FootOf(const Layer& picture, Vec2 size) {
   return size.y;
 }
 
-// Makes dark colours a little paler, as in a watercolour. Bright ones stay as they are.
-static Color PalerIfDark(Color color) {
+// Returns the strip of ground on which something stands whose foot is that far down.
+static Rect GroundUnder(const Layer& picture, Vec2 size, float foot) {
+  const float height = 0.12f * size.y;
+  float left = size.x, right = 0;
+  for (float y = foot - height; y < foot; y += 2)
+    for (float x = 0; x < size.x; x += 2)
+      if (picture.OpacityAt({x, y}) > 0.5f) {
+        left = std::min(left, x);
+        right = std::max(right, x);
+      }
+  return {{left, foot - height}, {right - left, height}};
+}
+
+// Makes colours as pale as those of the land, dark ones the most.
+static Color AsOnLand(Color color) {
   const float darkness = 1 - Palette::BrightnessOf(color);
-  return Mix(color, Rgb(0x5c6a6c), 0.3f * darkness * darkness);
+  const Color watery = Mix(color, Rgb(0x6d7f78), 0.36f * darkness * darkness);
+  return Mix(watery, Rgb(0xe6e2bc), 0.13f);
 }
 
 // Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = PartOfOval({x, y}, middle, half);
-    return WithOpacity(Rgb(0x3d5a48), 0.5f * SmoothStep(1 - away));
+    return WithOpacity(Rgb(0x34503f), 0.75f * SmoothStep(1 - away));
   });
 }
 
@@ -170,14 +184,17 @@ bool PaintSight(Brush& brush, std::string_view place) {
   if (!PaintDrawingFromList(onSight, "sights", place, room, View::Whole, paleContours))
     return false;
   const float foot = FootOf(sight, size);
-  PaintShadowOfSight(brush, /*middle=*/{0.51f * size.x, foot - 0.04f * size.y},
-                     /*half=*/size * Vec2{0.48f, 0.16f});
+  const Rect ground = GroundUnder(sight, size, foot);
+  // The light comes from the left, so there is more shadow on the right.
+  const Vec2 middle = ground.Center() + size * Vec2{0.03f, 0.02f}, toCorner = size - middle;
+  const Vec2 half{0.55f * ground.size.x + 0.04f * size.x, 0.16f * size.y};
+  PaintShadowOfSight(brush, middle, {std::min(half.x, toCorner.x), std::min(half.y, toCorner.y)});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = sight.At({x, y});
     const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
     const float ownOpacity = color.a / 255.0f;
     const float transparency = 0.4f * SmoothStep(1 - aboveFoot);
-    return WithOpacity(PalerIfDark(color), ownOpacity * (1 - transparency));
+    return WithOpacity(AsOnLand(color), ownOpacity * (1 - transparency));
   });
   return true;
 }
