@@ -327,9 +327,10 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
   for (const std::string list :
        {"foes", "items", "places", "halls", "palace", "roundels", "skills", "tasks"})
     for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
-  for (const auto& [word, line] : read("tasks"))
-    if (line[0] == "menu")  // "menu scene=cave" shows the drawing menu/cave
-      EXPECT_TRUE(isThere("menu/" + line.at(1).substr(line[1].find('=') + 1))) << word;
+  for (const auto& [word, line] : read("tasks")) {
+    if (line[0] != "menu") continue;  // "menu scene=cave" shows the drawing menu/cave
+    EXPECT_TRUE(isThere("menu/" + line.at(1).substr(line[1].find('=') + 1))) << word;
+  }
   for (const auto& [word, line] : read("menu"))
     EXPECT_TRUE(Assets::Read("scrolls/" + line[0] + ".jpg")) << word;
   for (const std::string list : {"item", "skill", "effect", "task", "place"})
