@@ -187,8 +187,9 @@ bool PaintSight(Brush& brush, std::string_view place) {
   const Rect ground = GroundUnder(sight, size, foot);
   // The light comes from the left, so there is more shadow on the right.
   const Vec2 middle = ground.Center() + size * Vec2{0.03f, 0.02f}, toCorner = size - middle;
-  const Vec2 half{0.55f * ground.size.x + 0.04f * size.x, 0.16f * size.y};
-  PaintShadowOfSight(brush, middle, {std::min(half.x, toCorner.x), std::min(half.y, toCorner.y)});
+  const float halfWidth = std::min(0.55f * ground.size.x + 0.04f * size.x, toCorner.x);
+  const float halfHeight = std::min({0.16f * size.y, 0.33f * halfWidth, toCorner.y});
+  PaintShadowOfSight(brush, middle, {halfWidth, halfHeight});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = sight.At({x, y});
     const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
