@@ -93,8 +93,8 @@ class InkLetters final : public Component {
 class GoldenRain final : public Component {
  public:
   int count = 0;
-  float size = 1;   // of the largest
-  float brightest;  // where most of the gold falls, on the screen
+  float size = 1;       // of the largest
+  float brightest = 0;  // where most of the gold falls, on the screen
 
  private:
   void OnFrame(float seconds) override {
@@ -106,33 +106,38 @@ class GoldenRain final : public Component {
     for (int i = 0; i < count; ++i) DrawPiece(screen, i, alpha);
   }
 
-  // Draws one of the pieces, which sways and turns on its way down. Each number has another way.
+  // Returns a random number from 0 to 1, of which each piece has several, one for each `step`.
+  // Multiples of such fractions are evenly spread.
+  static float Chance(int number, float step) { return std::fmod(number * step, 1.0f); }
+
+  // Draws one of the pieces, which sways and turns on its way down.
   void DrawPiece(Screen& screen, int number, float alpha) const {
-    // Random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
-    const float spread = std::fmod(number * 0.618f, 1.0f),
-                chance = std::fmod(number * 0.371f, 1.0f);
-    const float start = std::fmod(number * 0.7549f, 1.0f);
+    const float chance = Chance(number, 0.371f);
     const Rect stage = Object().ScreenRect();
     const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
-    const float fallen = std::fmod(start + speed * age, 1.0f);
+    const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
+    // Every second piece falls near the light.
+    const float across = Chance(number, 0.618f) * stage.size.x;
+    const float x =
+        number % 2 == 0 ? stage.min.x + across : brightest + 0.6f * (across - stage.size.x / 2);
     const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
-    const Vec2 place = stage.min + stage.size * Vec2{spread, 1 - fallen} + Vec2{sway, 0};
-    const float distance = std::abs(place.x - brightest) / stage.size.x;
-    const bool isGold = number % 3 != 0;
-    // It turns, so one sees its face, then its edge. Far from the light, gold is weaker.
+    const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
+    const float side = size * (0.55f + 0.45f * Chance(number, 0.29f));
+    const Vec2 sides{side, side};
+    const float nearEdge = std::min({1.0f, 9 * fallen, 9 * (1 - fallen)});  // 0 at the very edge
+    if (const auto picture = PictureOf(LookOf(number, chance), sides, screen))
+      picture->Draw(screen, {place - sides * 0.5f, sides},
+                    {.alpha = alpha * nearEdge,
+                     .isMirrored = number % 4 < 2,
+                     .isUpsideDown = number % 5 < 2});
+  }
+
+  // Returns the picture of a piece, which turns: one sees its face, and then its edge.
+  std::string LookOf(int number, float chance) const {
     constexpr int faces = 3;
     const int turned = static_cast<int>(2.6f * age + 9 * chance);
-    const std::string picture =
-        fmt::format("drawing effects/{}{}", isGold ? "gold-leaf" : "petal", 1 + turned % faces);
-    const float side = size * (number % 4 == 0 ? 1 : number % 4 == 1 ? 0.55f : 0.75f);
-    const float atEdge = std::min({1.0f, 9 * fallen, 9 * (1 - fallen)});
-    const float light = isGold ? 1 - 0.5f * std::min(1.0f, 1.6f * distance) : 0.9f;
-    const Vec2 sides{side, side};
-    if (const auto painted = PictureOf(picture, sides, screen))
-      painted->Draw(screen, {place - sides * 0.5f, sides},
-                    {.alpha = alpha * atEdge * light,
-                     .isMirrored = number % 2 == 0,
-                     .isUpsideDown = number % 5 < 2});
+    const char* kind = number % 3 == 0 ? "petal" : "gold-leaf";
+    return fmt::format("drawing effects/{}{}", kind, 1 + turned % faces);
   }
 
   float age = 0;
@@ -273,8 +278,8 @@ void FightEffects::Celebrate(Side side) {
   }
   SceneObject& sky = MakeAt(Object(), Object().ScreenRect().Center(), Object().Size());
   auto& rain = sky.Add<GoldenRain>();
-  rain.count = isBehind ? 54 : 26;
-  rain.size = isBehind ? 15 : 25;
+  rain.count = isBehind ? 70 : 30;
+  rain.size = isBehind ? 19 : 27;
   rain.brightest = seal.x;
   showForMoment(sky);
 }
