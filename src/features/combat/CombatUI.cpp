@@ -349,7 +349,7 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   skillBanner.Object().SetAlpha(1);
   skillBanner.Object().SetScale(1.25f);
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
-  FadeTo(skillBanner, 0, /*seconds=*/0.12f).SetDelay(secondsToRead);
+  FadeTo(skillBanner, 0, /*seconds=*/0.05f).SetDelay(secondsToRead);
   if (SpreadOf(step) != Spread::WholeSide) return;
   behind->Strike({.from = units.at(step.sPos)->body->Heart(),
                   .to = MiddleOfSide(step.dPos),
