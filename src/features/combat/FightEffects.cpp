@@ -122,7 +122,8 @@ class GoldenRain final : public Component {
         number % 2 == 0 ? stage.min.x + across : brightest + 0.6f * (across - stage.size.x / 2);
     const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
     const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
-    const float side = size * (0.55f + 0.45f * Chance(number, 0.29f));
+    constexpr float sizes[] = {0.55f, 0.75f, 1};  // only a few, since each must be painted
+    const float side = size * sizes[number / 3 % 3];
     const Vec2 sides{side, side};
     const float nearEdge = std::min({1.0f, 9 * fallen, 9 * (1 - fallen)});  // 0 at the very edge
     if (const auto picture = PictureOf(LookOf(number, chance), sides, screen))
@@ -264,24 +265,27 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
 void FightEffects::Celebrate(Side side) {
   constexpr float fadeIn = 0.25f, stay = 1.65f, fadeOut = 0.45f;  // seconds
   const Vec2 seal = MiddleOf(Object(), side) - Vec2{46 * static_cast<float>(side), 0};
-  const auto showForMoment = [](SceneObject& object) {
-    constexpr float unseen = 0.01f;  // but not 0, so that its pictures are painted until it appears
-    object.SetAlpha(unseen);
+  constexpr float unseen = 0.01f;  // but not 0, so that its pictures are painted until it appears
+  const auto showForMoment = [](SceneObject& object, float alphaBefore) {
+    object.SetAlpha(alphaBefore);
     FadeTo(object, 1, fadeIn).SetDelay(lastBlow);
     Vanish(object, /*wait=*/lastBlow + stay, fadeOut);
   };
   const bool isBehind = part == Part::Behind;
   if (isBehind) {
-    SceneObject& light = MakeAt(Object(), seal, {700, 560});
-    light.Add<Picture>().SetName("drawing effects/golden-light");
-    showForMoment(light);
+    constexpr Vec2 size{700, 560};
+    const std::string picture = "drawing effects/golden-light";
+    PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
+    SceneObject& light = MakeAt(Object(), seal, size);
+    light.Add<Picture>().SetName(picture);
+    showForMoment(light, /*alphaBefore=*/0);  // It is large, so drawing it unseen would take long.
   }
   SceneObject& sky = MakeAt(Object(), Object().ScreenRect().Center(), Object().Size());
   auto& rain = sky.Add<GoldenRain>();
   rain.count = isBehind ? 70 : 30;
   rain.size = isBehind ? 19 : 27;
   rain.brightest = seal.x;
-  showForMoment(sky);
+  showForMoment(sky, unseen);
 }
 
 void FightEffects::Clear() {
