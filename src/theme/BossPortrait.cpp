@@ -83,10 +83,9 @@ float HeightWithHorns(std::string_view boss) {
   return std::max(1.0f, static_cast<float>(picture.height - emptyRows) / side);
 }
 
-// Returns the square for the face of a boss, on the right of a card. `size` is 1 for a large boss,
-// and less for others. Horns may stand out above the square, and even above the card. If the upper
-// edge of the picture would cut off those of a large boss, the square is smaller, also for a small
-// boss with such horns: he always has the same size compared with a large one.
+// Returns the square for the face of a boss, on the right of a card. Horns may stand out above the
+// square, and even above the card, but not above the picture. First, this finds the side that the
+// square of a large boss with these horns would have. A smaller boss gets the part `size` of it.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
   const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
   const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
@@ -113,8 +112,9 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
   // The drawing goes on below the face, down to the lower edge of the card.
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());
-  // The card cuts him off at its sides and below. Above it, only his glow is left out: on the light
-  // page there, it would look like a stain.
+  // The card's frame cuts him off at its sides and below, but not above: horns stand out there. So
+  // the shape of the card is extended up to the picture's upper edge. Above the card, only his glow
+  // is left out, which would look like a stain on the light page.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
   const auto distanceToEdge = ShapeWithinFrame(cardAndRoomAbove);  // negative within the edge
   brush.Fill(Everywhere(), [&](float x, float y) {
@@ -186,8 +186,9 @@ static void PaintCloseFace(Brush& brush, std::string_view boss) {
   const float radius = 0.7f * size.y;
   brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
   // PaintDrawing() only makes the outline of a figure stronger than the lines within it if nothing
-  // is behind it yet. So the face is painted on an empty layer first. The ink "alone" leaves out
-  // other heads, which would be behind the name.
+  // is behind it yet. So the face is painted on an empty layer first.
+  // Some bosses have several heads. The page writes the name where the others would be, so the
+  // setting "alone" leaves them out. Any value switches it on.
   PaintWithin(brush, Everywhere(), [&](Brush& onLayer) {
     PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, /*side=*/size.y), View::InRow,
                          /*known=*/{{"alone", "ink"}});

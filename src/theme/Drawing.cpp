@@ -101,9 +101,10 @@ Transform ReadTransform(std::string_view text) {
 // Bends a figure as if it had a spine: what is above a point turns around it, the higher the more.
 class Bend {
  public:
-  // Reads the ink `bend`, such as "12 180 350": the spine begins at the point 180 350, and turns by
-  // 12 degrees to the right on 100 units. With a fourth number, such as 90, it only bends on 90
-  // units. Above them it is straight.
+  // `text` is the setting `bend` of the drawing of somebody whom a blow throws back. With
+  // "12 180 350", his spine begins at the point 180 350, and turns by 12 degrees to the right on
+  // 100 units. With a fourth number, such as 90, it only bends on 90 units. Above them it is
+  // straight.
   Bend(std::string_view text, const Transform& toPixels) {
     std::vector<float> numbers = NumbersIn(text);
     constexpr float everywhere = 1e6f;  // higher than any figure
@@ -780,7 +781,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
 
 // Paints what a list, such as assets/drawings/foes.txt, has for the name of a thing. Its line
 // `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
-// Returns false if no line has this name. `known` are inks that the list can use, too.
+// Returns false if no line has this name. The drawing gets the inks `known`, too. They win over
+// those of the list, and a line can refer to them: `fur=color` takes the known ink "color".
 // The name of a list can be followed by that of a folder: "foes/pain" is the same list, but takes
 // the drawing foes/pain/wolf. If it has no such drawing, the answer is false.
 bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,

@@ -129,10 +129,11 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "13 200 340 150";
 
-// Finds the foremost point of a fighter between two heights, in a small picture of him. The result
-// and these heights are measured from his feet, in parts of his height. People look to the right
-// and monsters to the left.
+// Finds the foremost point of a fighter between two heights, such as the tip of his weapon, in a
+// small picture of him. The heights and the result are measured from his feet, in parts of his
+// height. Forwards is always positive, though people look to the right and monsters to the left.
 static Vec2 FindForemost(const std::string& name, bool looksRight, float lowest, float highest) {
+  // The picture is a square. Its side is `roomToMove` times as long as the fighter is high.
   constexpr int height = 40, size = static_cast<int>(roomToMove * height);
   constexpr float feet = 0.96f * size, usualHeight = 200;
   const Bitmap picture = Theme::Paint(name, size, size, height / usualHeight);
@@ -148,7 +149,8 @@ static Vec2 FindForemost(const std::string& name, bool looksRight, float lowest,
   return {};
 }
 
-// Measures each fighter only once, since a fight asks for every blow.
+// Returns how far a fighter's weapon reaches when he strikes, and where his chest is when he is
+// hit. He is measured only once, since a fight asks at every blow.
 Reach ReachOf(const std::string& fighter) {
   static std::map<std::string, Reach> known;
   const auto found = known.find(fighter);

@@ -79,14 +79,16 @@ void PaintEmptyCard(Brush& brush) {
   brush.Fill(lightBelow, Rgb(0xfffaf0));
   brush.Fill(hollow, Downwards(card, Rgb(0xdbcaa5), Rgb(0xe8dabb)));
   PaintWithin(brush, hollow, [=](Brush& inside) {
-    const auto wall =
-        Outline(Box({card.min - Vec2{4, 2}, card.size + Vec2{8, 12}}, cardRadius), /*width=*/7);
-    inside.Fill(wall, WithOpacity(wood, 0.6f), /*softness=*/6);
+    // Only the upper side of this soft frame is seen. Its other sides lie outside the hollow.
+    const Rect frame{card.min - Vec2{4, 2}, card.size + Vec2{8, 12}};
+    const auto shadow = Outline(Box(frame, cardRadius), /*width=*/7);
+    inside.Fill(shadow, WithOpacity(wood, 0.6f), /*softness=*/6);
   });
   brush.Fill(Outline(hollow, /*width=*/1.3f), WithOpacity(wood, 0.75f));
 }
 
-// Paints the card for the next place to be filled: light paper, with dashes of ink around it.
+// Paints the card for the next place that the player can fill, such as the one for his next skill:
+// light paper in a golden shadow, with dashes of ink along its edge.
 void PaintFreeCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin + 1);
   const auto shape = Rough(Box(card, cardRadius), /*height=*/0.7f);

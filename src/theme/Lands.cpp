@@ -144,7 +144,9 @@ static float FootOf(const Layer& picture, Vec2 size) {
   return size.y;
 }
 
-// Returns the strip of ground on which something stands whose foot is that far down.
+// Returns where the ground under a building should get its shadow. `foot` is the y of its lowest
+// point. The result is as wide as the lowest part of the building, and reaches up a little, since
+// its rear stands farther away.
 static Rect GroundUnder(const Layer& picture, Vec2 size, float foot) {
   const float height = 0.12f * size.y;
   float left = size.x, right = 0;

@@ -135,7 +135,7 @@ void PaintPole(Brush& brush) {
   brush.Fill(Box(pole), Downwards(pole, Rgb(0xc3b878), Rgb(0x6a6638), /*stains=*/0.08f));
   const float lightY = pole.min.y + 0.3f * pole.size.y;
   brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xf6efc0), 0.7f));
-  // The joints are a little thicker than the pole, with a light edge beside a dark one.
+  // The joints are light and a little thicker than the pole, with a dark line around their middle.
   constexpr float firstJoint = 10, toNextJoint = 155;
   for (float x = firstJoint; x < size.x; x += toNextJoint) {
     const Rect joint{{x, pole.min.y - 0.8f}, {4, pole.size.y + 1.6f}};
@@ -160,12 +160,14 @@ static void PaintCord(Brush& brush, Rect silk) {
   brush.FillDisc(nail - Vec2{0.8f, 0.9f}, /*radius=*/1.1f, Rgb(0xfff0c0));
 }
 
-// Paints the loops of the cord around the upper rod, and a tassel that hangs from its right end.
+// A scroll hangs on a red cord, which is tied around its upper rod. Paints the cord's two loops,
+// and a tassel that hangs from the right end of the rod. `silk` is the cloth of the scroll below
+// it.
 static void PaintLoopsAndTassel(Brush& brush, Rect silk) {
   for (const float x : {silk.min.x + 12, silk.Max().x - 12}) {
     const Rect loop = RectAround({x, silk.min.y}, /*size=*/{3.6f, 10.4f});
-    brush.FillWithin(WithoutMargin(loop, {-2, -2}), Box(WithoutMargin(loop, {-0.7f, -0.7f}), 1.5f),
-                     Darker(sealRed, 0.55f));
+    const Rect withContour = RectAround(loop.Center(), loop.size + Vec2{1.4f, 1.4f});
+    brush.Fill(Box(withContour, /*radius=*/1.5f), Darker(sealRed, 0.55f));
     brush.FillRect(loop, Rgb(0xd4483a));
   }
   const Vec2 top{silk.Max().x + 6, silk.min.y + 3};

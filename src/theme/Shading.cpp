@@ -51,7 +51,8 @@ Mask EmptyMaskAround(const Mask& shape, const std::vector<Vec2>& points, int mar
 
 // Extends a shape where its contour is open, so that no edge is shaded there. An arm, for example,
 // is open at the shoulder, where the body hides its end. A disc is put over each gap in `lines`,
-// the contour. What lies under both stays filled. The returned mask has a margin around it.
+// the contour. The returned mask is filled where the shape or a disc is, and has a margin around
+// it.
 Mask ExtendedAtGaps(const Mask& shape, const std::vector<Polyline>& lines, int margin) {
   std::vector<Vec2> pointsOfDiscs;
   std::vector<std::vector<Vec2>> loops;  // of the shape and of the discs
@@ -106,8 +107,8 @@ Shading::Shading(const Mask& shape, const std::vector<Polyline>& lines, float wi
 void Shading::CastShadow(Brush& brush, float opacity) const {
   constexpr float darkness = 0.3f;  // where the shadow is darkest
   Mask shadow = softShape;          // the shape, blurred
-  // The dark side of a broad shape is wider than that of a thin one. So its shadow also falls
-  // further.
+  // `shadeWidth` is the width of the dark side that the shape itself has. Broad shapes have a wider
+  // one and look thicker, so their shadow falls further.
   const int right = static_cast<int>(shadeWidth / 6), down = static_cast<int>(shadeWidth / 3);
   shadow.MoveBy(right, down);
   brush.Tint(shadow, [=](Color behind, float cover, int, int) {

@@ -136,7 +136,8 @@ class BroadStroke {
   // Towards its end, a stroke runs dry: one hair of the brush after another stops leaving ink. This
   // returns where the hair at a point stops: 0 would be where the stroke begins to run dry, and 1
   // is its end. `across` is -1 at the stroke's upper edge and 1 at the lower one. Hairs stick
-  // together in tufts, so neighbours stop at similar places.
+  // together in tufts, so neighbours stop at similar places. The result also changes a little with
+  // `x`. So a hair may leave ink again for a short way after it has stopped.
   float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
     const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1

@@ -49,14 +49,16 @@ Color SilkOf(std::string_view word) {
   return ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade);
 }
 
-// Paints the picture on a scroll. On low paper, its upper part is missing.
+// Paints the picture on a scroll. `word` is written on it, such as 炼器. On low paper, the upper
+// part of the picture is missing.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
   const float height = heightByWidth * paper.size.x;
   const Rect place{{0, paper.size.y - height}, {paper.size.x, height}};
   Layer layer(brush, paper.size);
   Brush onLayer = layer.Painter();
-  PaintFile(onLayer, fmt::format("scrolls/{}.jpg", ScrollOf(word).front()), place);
+  const std::string& picture = ScrollOf(word).front();
+  PaintFile(onLayer, fmt::format("scrolls/{}.jpg", picture), place);
   brush.FillRect(paper, [&](float x, float y) { return layer.At(Vec2{x, y} - paper.min); });
 }
 
@@ -86,7 +88,8 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place{{0, 0}, {0.92f * brush.Size().x, brush.Size().y}};
   const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
   // The card has a line which steps inwards at the corners. The scene has the same corners on its
-  // left, so that it doesn't cover the line.
+  // left, so that it doesn't cover the line. On its right it has none: this box is one step too
+  // wide, and its right end is cut off.
   constexpr float step = 6.2f;
   const auto stepped = SteppedBox({place.min, place.size + Vec2{step, 0}}, step);
   const auto steppedOnLeft =
