@@ -191,13 +191,13 @@ float HeightOf(const CharData& fighter, int fighters) {
 }
 
 // Returns where texts appear near a fighter: how far before his feet and above them, in parts of
-// his height. They are behind his face and above it. If others are behind him, the texts are below
-// their names, bars and marks, or between those of two others.
-Vec2 CrownOf(int fighters, int row, float height) {
-  constexpr float belowOthers = 164;  // above his feet, however tall he is
+// his height. They are above his face. Where the names of others or the next reward would be in the
+// way, they are behind his legs instead.
+Vec2 CrownOf(int fighters, const Spot& spot, bool isOwn) {
   if (fighters == 1) return {-0.24f, 1};
-  if (row < 2) return {-0.2f, 0.88f};
-  return {fighters == 2 ? -0.28f : -0.05f, belowOthers / height};
+  const bool isBelowNames = spot.row == 2;
+  const bool isBelowReward = isOwn && spot.toSide > 50 && spot.toSide < 200;
+  return isBelowNames || isBelowReward ? Vec2{-0.45f, 0.12f} : Vec2{-0.1f, 1};
 }
 
 }  // namespace
@@ -215,7 +215,7 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, flo
   const int depth = 2 * row + (IsOwnSide(unit.pos) ? 1 : 0);
   unit.SetSmall(scale < 1);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
-  unit.crown = CrownOf(fighters, row, height);
+  unit.crown = CrownOf(fighters, spot, IsOwnSide(unit.pos));
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
