@@ -358,7 +358,10 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
   const float swing = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
-  const float forwards = -0.16f + 0.26f * swing + 0.1f * later;  // 0 is the middle of the target
+  // Who steps aside isn't cut: the blade ends before him.
+  const float missed = stroke.force == 0 ? 0.3f : 0;
+  // 0 is the middle of the target.
+  const float forwards = -0.16f + 0.26f * swing + 0.1f * later - missed;
   const float degrees = 34 - 62 * swing - 10 * later;
   const float growth = 0.7f + 0.3f * swing + 0.08f * later;
   const float strength = 0.85f + 0.3f * stroke.force;  // Strong blows have larger cuts.
@@ -386,7 +389,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // throws him back. If it misses him, this is the ground before his feet.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.12f, -0.4f} : Vec2{0.04f, 0.04f};
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.42f, -0.4f} : Vec2{0.04f, 0.04f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
 

@@ -131,17 +131,17 @@ void FighterBody::Dash(const Goal& goal) {
       {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
       {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
       {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
-      {.time = 0.64f, .part = 1, .lean = 7},                  // until his blow has been seen,
-      {.time = 0.8f, .part = 0, .lean = 0}};                  // and returns.
+      {.time = 0.7f, .part = 1, .lean = 7},                   // until his blow has been seen,
+      {.time = 0.86f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   Look(strikeName);
   Object().SetParent(*inFront);
 }
 
-// Lets the fighter lean forward where he stands, while his spell hits somebody from afar.
+// Lets the fighter lean forward where he stands, until the number of his spell has been seen.
 void FighterBody::Command() {
-  static constexpr Stop command[] = {{0.06f, 0, 7}, {0.5f, 0, 5}, {0.66f, 0, 0}};
+  static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {FightEffects::lastBlow, 0, 0}};
   Begin(command, {});
   Look(strikeName);
 }
@@ -159,8 +159,8 @@ void FighterBody::GiveWay(float way) {
 }
 
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.06f, 1, -16}, {0.44f, 1, -12}, {0.62f, 0, 0}};
-  const float wayOfFeet = 0.14f * height, wayOfHead = 0.32f * height, jump = 0.12f * height;
+  static constexpr Stop dodge[] = {{0.06f, 1, -22}, {0.6f, 1, -18}, {0.76f, 0, 0}};
+  const float wayOfFeet = 0.18f * height, wayOfHead = 0.32f * height, jump = 0.08f * height;
   Begin(dodge, {-facing * RoomFor(wayOfHead) * wayOfFeet, jump});
 }
 
@@ -184,6 +184,13 @@ void FighterBody::Reel() {
   leaning = force;
   largerThere = 0.94f + 0.06f * force;
   Look(hurtName);
+}
+
+// Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.
+void FighterBody::Flinch() {
+  if (hasFallen || hasWon || wanted == strikeName) return;
+  Reel();
+  Blush(Rgb(0xe2c8f4));
 }
 
 void FighterBody::Help() {

@@ -33,6 +33,7 @@ class FighterBody final : public Component {
   void GiveWay(float way);           // steps aside for a moment, but no farther than he can
   void Dodge();                      // steps aside, so that a blow misses him
   void Reel();                       // is thrown back by a blow
+  void Flinch();                     // from harm without a blow, such as poison
   void Help();                       // raises his weapon to help somebody
   void Cheer();                      // raises his weapon and hops, when the last blow is over
   void Blush(Color color);           // has this colour for a moment

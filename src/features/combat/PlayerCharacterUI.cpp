@@ -266,6 +266,7 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
 // Lets a text fly up above his head or behind it.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
+  if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan) body->Flinch();
   const Vec2 feet = body->AtHeight(0);
   const float height = body->AtHeight(1).y - feet.y;  // on the screen
   constexpr float behindHead = -0.26f, belt = 0.25f;
