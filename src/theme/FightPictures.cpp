@@ -267,7 +267,8 @@ class BurningBody {
       : body(body),
         top(TopOf(body, picture)),
         height(picture.y - top),
-        burntPart(1.15f * progress) {}
+        burntPart(1.15f * progress),
+        rest(std::clamp((0.8f - progress) / 0.4f, 0.0f, 1.0f)) {}
 
   // Returns how far a place on a burning fighter is below the edge of the fire, as a part of his
   // height. It is negative where he has burnt already.
@@ -285,7 +286,7 @@ class BurningBody {
     if (own.a == 0) return own;
     const float depth = DepthBelowFire(place);
     const Color color = depth > 0 ? Unburnt(Opaque(own), depth) : Burnt(own, /*distance=*/-depth);
-    return WithOpacityTimes(color, own.a / 255.0f);  // as transparent as his own colour
+    return WithOpacityTimes(color, rest * own.a / 255.0f);  // as transparent as his own colour
   }
 
  private:
@@ -328,6 +329,7 @@ class BurningBody {
   const Layer& body;
   float top, height;  // of his body
   float burntPart;    // how far the fire has come, as a part of his height
+  float rest;         // how opaque he is: at last, only sparks are left, and no scraps of him
 };
 
 }  // namespace
