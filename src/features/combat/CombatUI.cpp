@@ -191,13 +191,13 @@ float HeightOf(const CharData& fighter, int fighters) {
 }
 
 // Returns where texts appear near a fighter: how far before his feet and above them, in parts of
-// his height. They are above his face. Where the names of others or the next reward would be in the
-// way, they are behind his legs instead.
+// his height. They are above his face. Where the names of others, the next reward or the name of a
+// skill would be in the way, they are behind his legs instead.
 Vec2 CrownOf(int fighters, const Spot& spot, bool isOwn) {
   if (fighters == 1) return {-0.24f, 1};
   const bool isBelowNames = spot.row == 2;
-  const bool isBelowReward = isOwn && spot.toSide > 50 && spot.toSide < 200;
-  return isBelowNames || isBelowReward ? Vec2{-0.45f, 0.12f} : Vec2{-0.1f, 1};
+  const bool isBelowSigns = spot.toSide < (isOwn ? 200 : 50);
+  return isBelowNames || isBelowSigns ? Vec2{-0.45f, 0.12f} : Vec2{-0.1f, 1};
 }
 
 }  // namespace
@@ -422,6 +422,13 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
   units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, /*endsTurn=*/false);
 }
 
+// Returns whether somebody stands right beside a fighter, so that his numbers have little room.
+static bool HasNeighbour(const CombatInfo& fight, const PlayerCharacterUI& unit) {
+  const auto& side = IsOwnSide(unit.pos) ? fight.selfIDs : fight.targetIDs;
+  const bool isAtBack = unit.body->Feet().y > 0;
+  return isAtBack && side.size() == fightersOfSide;
+}
+
 // Shows one step of the fight on the fighters and in the log.
 void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowFighters(step);
@@ -435,11 +442,12 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowBlow(step);
   constexpr float secondsToFall = 0.72f;  // until he has burnt away
   if (step.damagedChar.hp <= 0) After(secondsToFall, {this, &CombatUI::LetLastStepForward});
-  const bool isOneOfSeveral = targetNums > 1;
-  effects->widestText = isOneOfSeveral ? 122 : 165;  // Their numbers stand close to each other.
-  const bool isLastBlow = step.damagedChar.hp <= 0 && !isOneOfSeveral;
-  effects->largerText = isLastBlow ? 1.25f : 1;
   PlayerCharacterUI& target = *units.at(step.dPos);
+  const bool isOneOfSeveral = targetNums > 1, hasNeighbour = HasNeighbour(*combatinfo, target);
+  const bool hasRoom = !isOneOfSeveral && !hasNeighbour;
+  effects->widestText = hasRoom ? 165 : isOneOfSeveral && hasNeighbour ? 94 : 122;
+  const bool isLastBlow = step.damagedChar.hp <= 0;
+  effects->largerText = isLastBlow && hasRoom ? 1.25f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");
