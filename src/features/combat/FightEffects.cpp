@@ -389,7 +389,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // throws him back. If it misses him, this is the ground before his feet.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.42f, -0.4f} : Vec2{0.04f, 0.04f};
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{0.04f, 0.04f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
 

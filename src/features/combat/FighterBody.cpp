@@ -158,10 +158,12 @@ void FighterBody::GiveWay(float way) {
   Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
 }
 
+// Lets the fighter lean back and step aside. Near the edge of the screen, he steps farther up.
 void FighterBody::Dodge() {
   static constexpr Stop dodge[] = {{0.06f, 1, -22}, {0.6f, 1, -18}, {0.76f, 0, 0}};
-  const float wayOfFeet = 0.18f * height, wayOfHead = 0.32f * height, jump = 0.08f * height;
-  Begin(dodge, {-facing * RoomFor(wayOfHead) * wayOfFeet, jump});
+  const float wayOfFeet = 0.18f * height, wayOfHead = 0.32f * height;
+  const float room = RoomFor(wayOfHead), up = (0.18f - 0.1f * room) * height;
+  Begin(dodge, {-facing * room * wayOfFeet, up});
 }
 
 // Returns which part of a way backwards he can go without leaving the screen, from 0 to 1.
