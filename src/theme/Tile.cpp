@@ -72,7 +72,7 @@ void CopyEmptyTile(Brush& brush, std::string_view quality) {
   brush.Copy(tile->second);
 }
 
-constexpr float boardHeight = 24, leastSpaceAbove = 13;  // below and above a thing in a niche
+constexpr float boardHeight = 24, leastSpaceAbove = 8;  // below and above a thing in a niche
 
 // Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
 void PaintBoard(Brush& brush, Rect board) {
@@ -89,20 +89,34 @@ void PaintGoldenRim(Brush& brush) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
+// Paints the shelves of a treasury, with a carved niche in their middle. Its wall has the colours
+// of a quality.
+void PaintTreasury(Brush& brush, Rect wall, const TileColors& colors) {
+  const float height = wall.size.y - boardHeight;
+  const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
+  PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
+    PaintDrawing(onWall, "places/treasury", niche,
+                 {{"ground", InkOf(colors.ground)},
+                  {"light", InkOf(colors.light)},
+                  {"rim", InkOf(colors.rim)}});
+  });
+}
+
 // Paints an empty niche of a cabinet, with a board at its foot. `quality` is that of the thing that
-// will stand there, such as "4", and decides the colour of the border. The wall is brightest in its
-// middle. In daylight, it also has the colour of the quality there. In lamplight, it is golden, and
-// a golden line runs along the border.
+// will stand there, such as "4", and decides the colour of the border. In daylight, the niche also
+// has this colour, and there are shelves around it. In lamplight, its wall is golden, and a golden
+// line runs along the border.
 void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
-  constexpr Color golden = Rgb(0xffc75c);
   const bool isLamplight = light == Light::Lamplight;
-  const Color middle = isLamplight ? golden : colors.light;
-  const Color edge = isLamplight ? Mix(colors.ground, Rgb(0xb8660f), 0.7f) : colors.ground;
   PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
-  brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, middle, edge));
+  if (isLamplight)
+    brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
+               Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xffc75c),
+                        Mix(colors.ground, Rgb(0xb8660f), 0.7f)));
+  else
+    PaintTreasury(brush, wall, colors);
   PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
   if (isLamplight) PaintGoldenRim(brush);
 }
