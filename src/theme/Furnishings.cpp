@@ -123,49 +123,53 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   PaintCard(brush);
 }
 
-// The colours of plates for choices, from the easiest to the hardest.
+// The colours of tags for choices, from the easiest to the hardest.
 static Color ColorOfChoice(std::string_view name) {
-  if (name == "jade") return Rgb(0x27805a);
-  if (name == "amber") return Rgb(0xa05a0c);
-  return Rgb(0xc02c22);  // "blood"
+  if (name == "jade") return Rgb(0x2b7a5a);
+  if (name == "amber") return Rgb(0x95602a);
+  return Rgb(0xa02a24);  // "blood"
 }
 
-// Returns the middle of the ring on the left of a plate for a choice.
-static Vec2 MiddleOfRing(const Brush& brush) {
-  return {20, brush.Size().y / 2};
+// Paints a stud on the left of a tag: a small square that stands on its corner.
+static void PaintStud(Brush& brush, Color color) {
+  const Vec2 middle{20, brush.Size().y / 2};
+  const auto stud = [=](float size) {
+    return [=](float x, float y) {
+      return (std::abs(x - middle.x) + std::abs(y - middle.y) - size) * 0.7f;
+    };
+  };
+  brush.Fill(stud(8.5f), WithOpacity(Rgb(0x140c09), 0.75f));
+  brush.Fill(stud(6.5f), color);
+  brush.Fill(stud(3), Mix(color, Rgb(0xfff0c0), 0.5f));
 }
 
-// Paints the plate of something that can be chosen, such as how difficult a dungeon should be. It
-// is light, with an edge in its own colour, and an empty ring on its left. When it is chosen, a gem
-// fills this ring: see PaintChosen. `colorName` is "jade", "amber" or "blood".
-void PaintChoice(Brush& brush, std::string_view colorName) {
-  const Color color = ColorOfChoice(colorName);
+// Paints a lacquered tag with stepped corners, lighter above, and with a rim.
+static void PaintTag(Brush& brush, Color lacquer, Color rim, float rimWidth) {
   const Rect place = brush.WithinMargin(4);
-  const auto plate = Box(place, /*radius=*/6);
-  PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.6f));
-  brush.Fill(plate, Downwards(place, Mix(lightPaper, color, 0.06f), Mix(paper, color, 0.2f)));
-  brush.Fill(Outline(plate, /*width=*/2), color);
-  const auto ring = Disc(MiddleOfRing(brush), /*radius=*/5.5f);
-  brush.Fill(ring, lightPaper);
-  brush.Fill(Outline(ring, /*width=*/2.2f), color);
+  const auto tag = SteppedBox(place, /*step=*/3.5f);
+  brush.Fill(tag, Downwards(place, Mix(lacquer, lightPaper, 0.1f), Darker(lacquer, 0.3f),
+                            /*stains=*/0.08f));
+  brush.Fill(Outline(tag, rimWidth + 1.6f), Rgb(0x1c110d));
+  brush.Fill(Outline(tag, rimWidth), rim);
 }
 
-// Paints the plate of the choice that the player has made, such as how difficult a dungeon should
-// be. It has its full colour and a wide, shining rim. On its left, where the plates of other
-// choices have an empty ring, it has a shining gem. `colorName` is "jade", "amber" or "blood".
+// Paints the tag of something that can be chosen, such as how difficult a dungeon should be: dark
+// lacquer with a rim and a stud of old bronze. `colorName` is "jade", "amber" or "blood".
+void PaintChoice(Brush& brush, std::string_view colorName) {
+  PaintShadow(brush, brush.WithinMargin(4), /*radius=*/4, WithOpacity(ink, 0.6f));
+  const Color lacquer = Darker(ColorOfChoice(colorName), 0.25f);
+  PaintTag(brush, lacquer, /*rim=*/Rgb(0xa98a5c), /*rimWidth=*/1.2f);
+  PaintStud(brush, Rgb(0x9c7c4e));
+}
+
+// Paints the tag of the choice that the player has made. It has its full colour, and its rim and
+// its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
-  const Color color = ColorOfChoice(colorName);
-  const Rect place = brush.WithinMargin(3);
-  const auto plate = Box(place, /*radius=*/6);
-  brush.Fill(plate, WithOpacity(Rgb(0xffd98a), 0.75f), /*softness=*/6);  // light around the plate
-  brush.Fill(plate, Downwards(place, Darker(color, 0.05f), Darker(color, 0.3f)));
-  brush.Fill(Outline(plate, /*width=*/2.4f), Rgb(0xffe6a8));
-  const Vec2 gem = MiddleOfRing(brush);
-  const Color lightAroundGem = WithOpacity(Rgb(0xffe9b0), 0.75f);
-  brush.FillDisc(gem, /*radius=*/8, lightAroundGem, /*softness=*/7);
-  brush.FillDisc(gem, /*radius=*/6, Rgb(0xffe6a4));
-  const Vec2 glint = gem - Vec2{0.8f, 1};
-  brush.FillDisc(glint, /*radius=*/3, Rgb(0xffffff), /*softness=*/2);
+  const auto around = Box(brush.WithinMargin(3), /*radius=*/5);
+  brush.Fill(around, WithOpacity(Rgb(0xffd070), 0.85f), /*softness=*/6);
+  const Color lacquer = Mix(ColorOfChoice(colorName), Rgb(0xffc870), 0.12f);
+  PaintTag(brush, lacquer, /*rim=*/Rgb(0xffdf8e), /*rimWidth=*/2.4f);
+  PaintStud(brush, Rgb(0xffd76a));
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room

@@ -15,7 +15,7 @@ void PaintEmptyCard(Brush& brush);     // for a place where a card can be put
 void PaintFreeCard(Brush& brush);      // for the next such place, which shall be noticed
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
-// A plate for one of several choices, such as how difficult a dungeon should be, and how it looks
+// A tag for one of several choices, such as how difficult a dungeon should be, and how it looks
 // when it is chosen. Its colour is "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName);
 void PaintChosen(Brush& brush, std::string_view colorName);
