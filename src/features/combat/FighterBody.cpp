@@ -177,8 +177,8 @@ float FighterBody::RoomFor(float way) const {
 // screen he does both less, and gets a little smaller instead, so that all of him is still seen.
 void FighterBody::Reel() {
   static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -6},
-                                  {.time = 0.44f, .part = 0.8f, .lean = -4},
-                                  {.time = 0.62f, .part = 0, .lean = 0}};
+                                  {.time = 0.6f, .part = 0.8f, .lean = -4},
+                                  {.time = 0.76f, .part = 0, .lean = 0}};
   // Since he leans, his head is thrown farther than his feet.
   const float wayOfFeet = 0.12f * height, wayOfHead = 0.28f * height;
   const float force = RoomFor(wayOfHead);
