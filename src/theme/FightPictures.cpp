@@ -268,7 +268,7 @@ class BurningBody {
         top(TopOf(body, picture)),
         height(picture.y - top),
         burntPart(1.15f * progress),
-        rest(std::clamp((0.8f - progress) / 0.4f, 0.0f, 1.0f)) {}
+        rest(std::clamp((0.64f - progress) / 0.36f, 0.0f, 1.0f)) {}
 
   // Returns how far a place on a burning fighter is below the edge of the fire, as a part of his
   // height. It is negative where he has burnt already.
