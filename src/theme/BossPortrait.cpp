@@ -36,9 +36,9 @@ Rect PlaceOfLand(Rect card) {
   return {{card.Center().x - width / 2, top}, {width, height}};
 }
 
-// Covers a card with a picture of the land where a boss lives. It is brightest at the point `lit`,
-// where he will stand. From there, it gets darker up to the distance `reach`, so that texts can be
-// read beyond it.
+// Covers a card with the land where a boss lives, and in front of it his lair, such as a cave. The
+// picture is brightest at the point `lit`, where he will stand. From there, it gets darker up to the
+// distance `reach`, so that texts can be read beyond it.
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();

@@ -49,15 +49,15 @@ Color SilkOf(std::string_view word) {
   return ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade);
 }
 
-// Paints the picture on a scroll. `word` is written on it, such as 炼器. On low paper, the upper
-// part of the picture is missing.
+// Paints the picture on a scroll. `word` is written on it, such as 炼器. If the paper is low, it cuts
+// off the upper part of the picture.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
   const float height = heightByWidth * paper.size.x;
   const Rect place{{0, paper.size.y - height}, {paper.size.x, height}};
   Layer layer(brush, paper.size);
   Brush onLayer = layer.Painter();
-  const std::string& picture = ScrollOf(word).front();
+  const std::string& picture = ScrollOf(word).front();  // the first thing that its line says
   PaintFile(onLayer, fmt::format("scrolls/{}.jpg", picture), place);
   brush.FillRect(paper, [&](float x, float y) { return layer.At(Vec2{x, y} - paper.min); });
 }
