@@ -76,7 +76,8 @@ void CombatUI::OnCreate() {
 }
 
 // Makes the objects for the fighter in one position: the first three are on the left, and the
-// others on the right. His body stands behind all names and bars, so it is an object of its own.
+// others on the right. His body isn't always behind all names and bars, so it is an object of its
+// own.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = IsOwnSide(pos);
   const int number = (pos - 1) % fightersOfSide + 1;

@@ -340,7 +340,7 @@ void FighterBody::PrepareNext() {
   const size_t count = soon.size() - (cheering.IsWaiting() ? 0 : 1);  // The last one is cheering.
   if (kept.size() >= count) return;
   // First of all, everybody must be seen.
-  for (const FighterBody* fighter : ground->AllBelow<FighterBody>())
+  for (const FighterBody* fighter : ground->Parent()->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
   if (auto picture = Prepared(soon[kept.size()])) kept.push_back(std::move(picture));
 }
@@ -384,7 +384,10 @@ void FighterBody::StandStill() {
   isArriving = false;
   Look(PictureAtRest());
   Take({});
-  if (Object().Parent() != ground.Get()) Object().SetParent(*ground);
+  // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
+  constexpr int depthOfFrontRow = 4;
+  SceneObject& layer = depth >= depthOfFrontRow ? *inFront : *ground;
+  if (Object().Parent() != &layer) Object().SetParent(layer);
   Object().SetIndex(depth);
 }
 

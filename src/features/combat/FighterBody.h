@@ -10,8 +10,9 @@
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
-  Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
-  bool mayFall = true;       // in the next fight that is shown; otherwise he needs fewer pictures
+  Ref<SceneObject>
+      inFront;          // holds the front row, and whoever attacks, so that he passes before all
+  bool mayFall = true;  // in the next fight that is shown; otherwise he needs fewer pictures
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
@@ -105,7 +106,7 @@ class FighterBody final : public Component {
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
 
-  Ref<SceneObject> ground;  // holds all fighters who don't attack
+  Ref<SceneObject> ground;  // holds the back rows
   std::string pictureName;
   std::string shadowName;         // of the shadow of his feet while he waits
   std::string strikeName;         // of the picture while he attacks
