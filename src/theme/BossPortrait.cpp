@@ -37,8 +37,8 @@ Rect PlaceOfLand(Rect card) {
 }
 
 // Covers a card with the land where a boss lives, and in front of it his lair, such as a cave. The
-// picture is brightest at the point `lit`, where he will stand. From there, it gets darker up to the
-// distance `reach`, so that texts can be read beyond it.
+// picture is brightest at the point `lit`, where he will stand. From there, it gets darker up to
+// the distance `reach`, so that texts can be read beyond it.
 void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();

@@ -258,11 +258,11 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
 
 namespace {
 
-// The body of a defeated fighter, which burns away from the top to the feet. Below the ragged edge
-// of the fire he keeps his colours. Above it, only a weak light is left for a moment.
+// The body of a defeated fighter, which burns away in many places at once. Where the fire hasn't
+// been yet he keeps his colours. Behind its edge, only a weak light is left for a moment.
 class BurningBody {
  public:
-  // `progress` is 0 when the fire begins, and 1 soon after it has reached his feet.
+  // `progress` is 0 when the fire begins, and 1 soon after he has burnt wholly.
   BurningBody(const Layer& body, Vec2 picture, float progress)
       : body(body),
         top(TopOf(body, picture)),
@@ -270,15 +270,17 @@ class BurningBody {
         burntPart(1.15f * progress),
         rest(std::clamp((0.64f - progress) / 0.36f, 0.0f, 1.0f)) {}
 
-  // Returns how far a place on a burning fighter is below the edge of the fire, as a part of his
+  // Returns how far a place on a burning fighter is from the edge of the fire, as a part of his
   // height. It is negative where he has burnt already.
   float DepthBelowFire(Vec2 place) const {
     const float x = place.x / height, y = (place.y - top) / height;
-    // The edge is ragged: random numbers from -1 to 1 move it up and down.
-    const float largeWaves = 0.26f * Noise(4.5f * x, 2 * y, /*seed=*/3);
+    // The fire begins in many places at once, a little earlier at the top than at the feet.
+    const float later = 0.35f + 0.3f * y;
+    const float places = 0.4f * Noise(5 * x, 5 * y, /*seed=*/3);
+    // Its edge is ragged: random numbers from -1 to 1 move it.
     const float notches = 0.05f * Noise(17 * x, 17 * y, /*seed=*/4);
     const float tinyNotches = 0.02f * Noise(45 * x, 45 * y, /*seed=*/5);
-    return y - burntPart + largeWaves + notches + tinyNotches;
+    return later - burntPart + places + notches + tinyNotches;
   }
 
   Color ColorAt(Vec2 place) const {

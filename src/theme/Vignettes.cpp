@@ -49,8 +49,8 @@ Color SilkOf(std::string_view word) {
   return ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade);
 }
 
-// Paints the picture on a scroll. `word` is written on it, such as 炼器. If the paper is low, it cuts
-// off the upper part of the picture.
+// Paints the picture on a scroll. `word` is written on it, such as 炼器. If the paper is low, it
+// cuts off the upper part of the picture.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
   const float height = heightByWidth * paper.size.x;
