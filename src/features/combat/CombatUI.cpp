@@ -94,6 +94,7 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& body = Object().At("fighters").Make(object.Name());
   Template::Build(body, "FighterBody");
   unit.body = &body.Add<FighterBody>();
+  unit.body->frontRow = &Object().At("frontRow");
   unit.body->inFront = &Object().At("attackers");
   unit.body->SetGround(Object().At("halos"));
   unit.effects = &*effects;

@@ -386,7 +386,7 @@ void FighterBody::StandStill() {
   Take({});
   // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
   constexpr int depthOfFrontRow = 4;
-  SceneObject& layer = depth >= depthOfFrontRow ? *inFront : *ground;
+  SceneObject& layer = depth >= depthOfFrontRow ? *frontRow : *ground;
   if (Object().Parent() != &layer) Object().SetParent(layer);
   Object().SetIndex(depth);
 }

@@ -10,9 +10,9 @@
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
-  Ref<SceneObject>
-      inFront;          // holds the front row, and whoever attacks, so that he passes before all
-  bool mayFall = true;  // in the next fight that is shown; otherwise he needs fewer pictures
+  Ref<SceneObject> frontRow;  // holds him while he stands in the front row, before all names
+  Ref<SceneObject> inFront;   // holds him while he attacks, so that he passes before the others
+  bool mayFall = true;        // in the next fight that is shown; otherwise he needs fewer pictures
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
