@@ -8,7 +8,7 @@
 namespace {
 
 // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
-constexpr float stagger = 0.26f, burning = 0.36f;  // in seconds
+constexpr float stagger = 0.36f, burning = 0.38f;  // in seconds
 
 }  // namespace
 
