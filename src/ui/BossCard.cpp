@@ -14,31 +14,27 @@ constexpr float lowerMargin = 12;
 
 // Makes an object as wide as its card, except for a margin at each side.
 void FillWidth(SceneObject& object, float left, float right) {
-  Placement place = object.GetPlacement();
-  place.size.x = -left - right;
-  place.position.x = (left - right) / 2;
-  object.SetPlacement(place);
+  object.Arrange([=](Placement& place) {
+    place.size.x = -left - right;
+    place.position.x = (left - right) / 2;
+  });
 }
 
 void SetHeight(SceneObject& object, float height) {
-  Placement place = object.GetPlacement();
-  place.size.y = height;
-  object.SetPlacement(place);
+  object.Arrange([=](Placement& place) { place.size.y = height; });
 }
 
 // Moves an object up or down within its card, so that its upper edge is this far below the card's.
 void SetTop(SceneObject& object, float top) {
-  Placement place = object.GetPlacement();
-  place.position.y = -top;
-  object.SetPlacement(place);
+  object.Arrange([=](Placement& place) { place.position.y = -top; });
 }
 
 // Makes an object as high as its card, except for what is above and below it.
 void FillBetween(SceneObject& object, float above, float below = lowerMargin) {
-  Placement place = object.GetPlacement();
-  place.size.y = -above - below;
-  place.position.y = (below - above) / 2;
-  object.SetPlacement(place);
+  object.Arrange([=](Placement& place) {
+    place.size.y = -above - below;
+    place.position.y = (below - above) / 2;
+  });
 }
 
 }  // namespace

@@ -108,10 +108,10 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
 
 // Sets where a part of the plate is from left to right. Its height stays.
 static void PlaceAcross(SceneObject& part, float middle, float width) {
-  Placement place = part.GetPlacement();
-  place.position.x = middle;
-  place.size.x = width;
-  part.SetPlacement(place);
+  part.Arrange([=](Placement& place) {
+    place.position.x = middle;
+    place.size.x = width;
+  });
 }
 
 // Gives his name and his bars the width that they need.

@@ -19,14 +19,6 @@ std::string NumberText(double value) {
   return fmt::format("{:.7g}", value);  // attributes are floats, which have about seven digits
 }
 
-// Changes the place or the size of an object. `how` gets its present Placement.
-template <class How>
-void Arrange(SceneObject& object, const How& how) {
-  Placement place = object.GetPlacement();
-  how(place);
-  object.SetPlacement(place);
-}
-
 // Moves the rows of equipment and treasures apart by `distance`. The last one takes along the power
 // below it.
 void MoveEquipment(SceneObject& page, float distance) {
@@ -39,7 +31,7 @@ void MoveEquipment(SceneObject& page, float distance) {
   for (const auto& row : rows) {
     way += distance;
     for (const char* path : row)
-      Arrange(page.At(path), [way](Placement& place) { place.position.y -= way; });
+      page.At(path).Arrange([way](Placement& place) { place.position.y -= way; });
   }
 }
 
@@ -146,18 +138,18 @@ void CharacterPanelUI::SpreadOut() {
   const float perGap = shareOfGap * additional, forEquipment = 4 * perGap;
   MoveEquipment(Object(), perGap);
   // The portrait becomes higher, too. The pictures in it keep their proportions.
-  Arrange(Object().At("charPhoto"), [=](Placement& place) { place.size.y += forEquipment; });
+  Object().At("charPhoto").Arrange([=](Placement& place) { place.size.y += forEquipment; });
   SceneObject& photo = Object().At("charPhoto/photo");
   constexpr float largest = 1.2f;  // so that he stays between the columns of equipment
   const float larger = std::min(1 + forEquipment / photo.GetPlacement().size.y, largest);
   for (SceneObject* picture : {&photo, &moon.Object()})
-    Arrange(*picture, [=](Placement& place) {
+    picture->Arrange([=](Placement& place) {
       place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
       place.size = place.size * larger;
     });
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
-  Arrange(Object().At("proBg"), [=](Placement& place) {
+  Object().At("proBg").Arrange([=](Placement& place) {
     place.size.y -= forEquipment;
     place.position.y -= forEquipment / 2;  // the position of its centre
   });
@@ -176,7 +168,7 @@ void CharacterPanelUI::PlaceStats() {
       {0.15f, {"pro09", "pro10", "pro11", "pro12"}}};
   for (const auto& [height, names] : rows)
     for (const char* name : names)
-      Arrange(Object().At("proBg").At(name), [height = height](Placement& place) {
+      Object().At("proBg").At(name).Arrange([height = height](Placement& place) {
         place.anchorMin.y = place.anchorMax.y = height;
         place.pivot.y = 0.5f;
         place.position.y = 0;

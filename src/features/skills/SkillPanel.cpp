@@ -156,22 +156,17 @@ class SkillShowPanel final : public Component {
   void SetLow(bool isLow) const {
     SetAllActive({&skillName, &cost, &desc}, !isLow);
     hint.SetActive(isLow);
-    const auto change = [](SceneObject& object, auto&& set) {
-      Placement place = object.GetPlacement();
-      set(place);
-      object.SetPlacement(place);
-    };
-    change(Object(), [=](Placement& place) { place.size.y = isLow ? 62 : 124; });
-    change(posText.Object(), [=](Placement& place) {
+    Object().Arrange([=](Placement& place) { place.size.y = isLow ? 62 : 124; });
+    posText.Object().Arrange([=](Placement& place) {
       place.position = isLow ? Vec2{14, -18} : Vec2{12, -12};
       place.size = isLow ? Vec2{26, 26} : Vec2{30, 30};
     });
-    change(posBtn.Object(), [=](Placement& place) {
+    posBtn.Object().Arrange([=](Placement& place) {
       place.position.y = isLow ? 11 : 14;
       place.size.y = isLow ? 40 : 48;
     });
     const float icon = isLow ? 50 : 96;
-    change(skillImage.Object(), [=](Placement& place) {
+    skillImage.Object().Arrange([=](Placement& place) {
       place.size = {icon, icon};
       place.position.x = isLow ? 46 : 16;  // beside the slot's number
     });
