@@ -442,13 +442,13 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
-  constexpr float secondsToFall = 0.72f;  // until he has burnt away
-  if (step.damagedChar.hp <= 0) After(secondsToFall, {this, &CombatUI::LetLastStepForward});
+  const bool isLastBlow = step.damagedChar.hp <= 0;
+  constexpr float untilGone = FightEffects::flight + FighterBody::stagger + FighterBody::burning;
+  if (isLastBlow) After(untilGone, {this, &CombatUI::LetLastStepForward});
   PlayerCharacterUI& target = *units.at(step.dPos);
   const bool isOneOfSeveral = targetNums > 1, hasNeighbour = HasNeighbour(*combatinfo, target);
   const bool hasRoom = !isOneOfSeveral && !hasNeighbour;
   effects->widestText = hasRoom ? 165 : isOneOfSeveral && hasNeighbour ? 94 : 122;
-  const bool isLastBlow = step.damagedChar.hp <= 0;
   effects->largerText = isLastBlow && hasRoom ? 1.25f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:

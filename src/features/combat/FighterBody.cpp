@@ -5,13 +5,6 @@
 #include "engine/Stage.h"
 #include "theme/FighterPictures.h"
 
-namespace {
-
-// How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
-constexpr float stagger = 0.36f, burning = 0.38f;  // in seconds
-
-}  // namespace
-
 // Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
 // painted, and then comes forward.
 void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {

@@ -14,6 +14,9 @@ class FighterBody final : public Component {
   Ref<SceneObject> inFront;   // holds him while he attacks, so that he passes before the others
   bool mayFall = true;        // in the next fight that is shown; otherwise he needs fewer pictures
 
+  // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
+  static constexpr float stagger = 0.36f, burning = 0.38f;  // in seconds
+
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
