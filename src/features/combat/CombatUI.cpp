@@ -94,7 +94,6 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& body = Object().At("fighters").Make(object.Name());
   Template::Build(body, "FighterBody");
   unit.body = &body.Add<FighterBody>();
-  unit.body->frontRow = &Object().At("frontRow");
   unit.body->inFront = &Object().At("attackers");
   unit.body->SetGround(Object().At("halos"));
   unit.effects = &*effects;
@@ -154,11 +153,12 @@ void CombatUI::PlaceAll() {
 namespace {
 
 // Where a fighter stands: the distance from the stage's middle line, the height above its middle,
-// and his row. Those in row 2 stand in front of the others.
+// and his row. Those in the front row stand in front of the others.
 struct Spot {
   float toSide, up;
   int row;
 };
+constexpr int frontRow = 2;
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
@@ -197,17 +197,17 @@ float HeightOf(const CharData& fighter, int fighters) {
 // skill would be in the way, they are behind his legs instead.
 Vec2 CrownOf(int fighters, const Spot& spot, bool isOwn) {
   if (fighters == 1) return {-0.24f, 1};
-  const bool isBelowNames = spot.row == 2;
+  const bool isBelowNames = spot.row == frontRow;
   const bool isBelowSigns = spot.toSide < (isOwn ? 200 : 50);
   return isBelowNames || isBelowSigns ? Vec2{-0.45f, 0.12f} : Vec2{-0.1f, 1};
 }
 
 }  // namespace
 
-// Lets a fighter stand in his spot on a stage of this scale. `fighters` are on his side.
-static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, float scale) {
+// Lets a fighter stand in his spot on the stage. `fighters` are on his side.
+static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
   const auto& [toSide, up, row] = spot;
-  const float height = HeightOf(*unit.Fighter(), fighters) * ScaleAt(up);
+  const float height = HeightOf(*unit.Fighter(), fighters) * ScaleAt(up), scale = stage.Scale();
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
   constexpr float screenEdge = 320, air = 20;
@@ -215,6 +215,8 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, flo
   const float x = std::min(toSide, farthest) / scale;
   // Those with a greater depth stand in front of the others: in the same row, the own ones.
   const int depth = 2 * row + (IsOwnSide(unit.pos) ? 1 : 0);
+  // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
+  unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
   unit.SetSmall(scale < 1);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
   unit.crown = CrownOf(fighters, spot, IsOwnSide(unit.pos));
@@ -226,7 +228,7 @@ void CombatUI::Place(int first, int count, int opponents) {
   const Formation& formation = FormationOf(fighters, opponents);
   for (int i = 0; i < fighters; ++i)
     if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      PlaceAt(formation.spots[i], unit, fighters, Object().Scale());
+      PlaceAt(formation.spots[i], unit, fighters, Object());
 }
 
 // If all others of a side have fallen, the last one steps forward to face his opponents.
@@ -243,7 +245,7 @@ void CombatUI::LetLastStepForward() {
     const Spot& inFront = formations[0].spots[0];
     const bool isThere = before.y <= inFront.up, isBusy = last.Away() > 0;
     if (isThere || isBusy) continue;
-    PlaceAt(inFront, *standing.front(), /*fighters=*/1, Object().Scale());
+    PlaceAt(inFront, *standing.front(), /*fighters=*/1, Object());
     last.ComeFrom({before, heightBefore / last.Height()});
   }
 }

@@ -161,7 +161,7 @@ void FighterBody::Dodge() {
 
 // Returns which part of a way backwards he can go without leaving the screen, from 0 to 1.
 float FighterBody::RoomFor(float way) const {
-  const float edge = ground->Size().x / 2 / ground->Parent()->Scale();  // of the screen
+  const float edge = row->Size().x / 2 / row->Parent()->Scale();  // of the screen
   const float roomBehindHim = edge - height / 2 - std::abs(home.x);
   return std::clamp(roomBehindHim / way, 0.0f, 1.0f);
 }
@@ -333,7 +333,7 @@ void FighterBody::PrepareNext() {
   const size_t count = soon.size() - (cheering.IsWaiting() ? 0 : 1);  // The last one is cheering.
   if (kept.size() >= count) return;
   // First of all, everybody must be seen.
-  for (const FighterBody* fighter : ground->Parent()->AllBelow<FighterBody>())
+  for (const FighterBody* fighter : row->Parent()->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
   if (auto picture = Prepared(soon[kept.size()])) kept.push_back(std::move(picture));
 }
@@ -377,10 +377,7 @@ void FighterBody::StandStill() {
   isArriving = false;
   Look(PictureAtRest());
   Take({});
-  // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
-  constexpr int depthOfFrontRow = 4;
-  SceneObject& layer = depth >= depthOfFrontRow ? *frontRow : *ground;
-  if (Object().Parent() != &layer) Object().SetParent(layer);
+  if (Object().Parent() != row.Get()) Object().SetParent(*row);
   Object().SetIndex(depth);
 }
 

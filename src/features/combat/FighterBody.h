@@ -10,9 +10,9 @@
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
-  Ref<SceneObject> frontRow;  // holds him while he stands in the front row, before all names
-  Ref<SceneObject> inFront;   // holds him while he attacks, so that he passes before the others
-  bool mayFall = true;        // in the next fight that is shown; otherwise he needs fewer pictures
+  Ref<SceneObject> row;      // holds him, unless he attacks
+  Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
+  bool mayFall = true;       // in the next fight that is shown; otherwise he needs fewer pictures
 
   // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
   static constexpr float stagger = 0.36f, burning = 0.38f;  // in seconds
@@ -75,7 +75,7 @@ class FighterBody final : public Component {
     float scale = 1;
   };
 
-  void OnCreate() override { ground = Object().Parent(); }
+  void OnCreate() override { row = Object().Parent(); }
   void OnEnable() override { radiance.SetActive(hasRadiance); }
   void OnDisable() override {
     radiance.SetActive(false);
@@ -109,7 +109,6 @@ class FighterBody final : public Component {
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
 
-  Ref<SceneObject> ground;  // holds the back rows
   std::string pictureName;
   std::string shadowName;         // of the shadow of his feet while he waits
   std::string strikeName;         // of the picture while he attacks
