@@ -94,16 +94,29 @@ static SpellWay ReadWayOfSpell(std::string_view skill) {
   return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
 }
 
-// Reads the file of each drawing only once, since a fight asks for every blow.
+// What a fight must know of a skill's drawing.
+struct SpellTraits {
+  SpellWay way;
+  std::optional<Color> stain;  // which the target gets for a moment
+};
+
+// Reads the file of each drawing only once, since a fight asks at every blow.
+static const SpellTraits& TraitsOfSpell(std::string_view skill) {
+  static std::map<std::string, SpellTraits, std::less<>> known;
+  const auto [found, isNew] = known.try_emplace(std::string(skill));
+  if (isNew) {
+    const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
+    found->second = {ReadWayOfSpell(skill), ParseColor(stain)};
+  }
+  return found->second;
+}
+
 SpellWay WayOfSpell(std::string_view skill) {
-  static std::map<std::string, SpellWay, std::less<>> known;
-  const auto found = known.find(skill);
-  if (found != known.end()) return found->second;
-  return known.emplace(skill, ReadWayOfSpell(skill)).first->second;
+  return TraitsOfSpell(skill).way;
 }
 
 std::optional<Color> StainOfSpell(std::string_view skill) {
-  return ParseColor(InkOfDrawingFromList("spells", skill, "stain"));
+  return TraitsOfSpell(skill).stain;
 }
 
 // Paints an enemy. The inks change how his drawing usually looks.

@@ -25,6 +25,11 @@ const char* InkOf(int pos) {
   return IsOwnSide(pos) ? "" : "red-";
 }
 
+// Returns whether a skill is more than a blow with the weapon.
+bool IsSpell(const Skill* skill) {
+  return skill && !skill->isNormalAttack;
+}
+
 using Blow = CombatUI::Blow;
 using Spread = FightEffects::Spread;
 
@@ -115,7 +120,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   unpainted.clear();
   if (IsQuick()) return;  // quick fights show no skills
   for (const RoundInfo& step : combatinfo->infos)
-    if (const Skill* skill = Tables().skillData.Find(step.skill); skill && !skill->isNormalAttack)
+    if (const Skill* skill = Tables().skillData.Find(step.skill); IsSpell(skill))
       unpainted.insert({skill, SpreadOf(step)});
 }
 
@@ -373,7 +378,7 @@ Spread CombatUI::SpreadOf(const RoundInfo& step) const {
   if (std::ranges::any_of(combatinfo->infos, hitsAnother)) return Spread::EachTarget;
   const Skill* skill = Tables().skillData.Find(step.skill);
   const bool isAttack = IsOwnSide(step.sPos) != IsOwnSide(step.dPos);
-  const bool isLarge = skill && !skill->isNormalAttack && skill->effctFanweiName != "0";
+  const bool isLarge = IsSpell(skill) && skill->effctFanweiName != "0";
   const bool isShown = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
   return isAttack && isLarge && isShown ? Spread::WholeSide : Spread::OneTarget;
 }
@@ -488,7 +493,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   const Blow blow = BlowOf(step);
   const bool isCritical = step.damageType == CombatReultType::Critcal;
   if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
-  const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
+  const bool isSpell = IsSpell(skillCurrent);
   const Color stain = isSpell ? StainOfSpell(skillCurrent->name).value_or(hurt) : hurt;
   const Callback<> hit{&to, [&to, blow, stain] { ShowHit(to, blow, stain); }};
   if (blow == Blow::Help) from.Help();
@@ -548,7 +553,7 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
   constexpr const char* green = "jade-";  // how the names of green pictures begin
   const bool isHelp = blow == Blow::Help;
-  const bool isSpell = skillCurrent && !skillCurrent->isNormalAttack;
+  const bool isSpell = IsSpell(skillCurrent);
   const Spread spread = SpreadOf(step);
   return {.from = units.at(step.sPos)->body->Heart(),
           .to = units.at(step.dPos)->body->Heart(),
