@@ -88,6 +88,12 @@ class InkLetters final : public Component {
   float size = 1;
 };
 
+// Returns a random number from 0 to 1, of which each thing has several, one for each `step`.
+// Multiples of such fractions are evenly spread.
+float Chance(int number, float step) {
+  return std::fmod(number * step, 1.0f);
+}
+
 // Gold leaf and petals that rain slowly over the whole stage after a victory. They are as dense at
 // the first moment as later.
 class GoldenRain final : public Component {
@@ -105,10 +111,6 @@ class GoldenRain final : public Component {
   void OnDraw(Screen& screen, float alpha) override {
     for (int i = 0; i < count; ++i) DrawPiece(screen, i, alpha);
   }
-
-  // Returns a random number from 0 to 1, of which each piece has several, one for each `step`.
-  // Multiples of such fractions are evenly spread.
-  static float Chance(int number, float step) { return std::fmod(number * step, 1.0f); }
 
   // Draws one of the pieces, which sways and turns on its way down.
   void DrawPiece(Screen& screen, int number, float alpha) const {
@@ -247,13 +249,17 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Ve
   return object;
 }
 
+// How much nearer to the middle of the stage a seal is than the middle of its side.
+static constexpr float sealInwards = 46;
+
 // Stamps a seal with 胜 (won) or 败 (lost) on one side, after the last blow. If fighters still
 // stand on this side, the seal is smaller, and above them.
 void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
   constexpr float fall = 0.13f, stay = 1.55f;  // in seconds
   // How far the seal is from the middle of the side. Without fighters, it is nearer to the middle
   // of the stage; `side` is -1 on the left, and 1 on the right.
-  const Vec2 away = isAmongFighters ? Vec2{0, 150} : Vec2{-46 * static_cast<float>(side), -62};
+  const Vec2 away =
+      isAmongFighters ? Vec2{0, 150} : Vec2{-sealInwards * static_cast<float>(side), -62};
   const float scale = isAmongFighters ? 0.5f : 1;
   SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + away);
@@ -272,7 +278,7 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
 // falls onto the ground.
 void FightEffects::Celebrate(Side side) {
   constexpr float fadeIn = 0.25f, stay = 1.65f, fadeOut = 0.45f;  // seconds
-  const Vec2 seal = MiddleOf(Object(), side) - Vec2{46 * static_cast<float>(side), 0};
+  const Vec2 seal = MiddleOf(Object(), side) - Vec2{sealInwards * static_cast<float>(side), 0};
   constexpr float unseen = 0.01f;  // but not 0, so that its pictures are painted until it appears
   const auto showForMoment = [](SceneObject& object, float alphaBefore) {
     object.SetAlpha(alphaBefore);
@@ -509,8 +515,7 @@ struct Spark {
 // Returns one of the sparks of a hit, `age` seconds after it. They fly back to the attacker, so
 // that they don't cover the target, and fall. Each number has another spark.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
-  // Two random numbers from 0 to 1. Multiples of the golden ratio are evenly spread.
-  const float spread = std::fmod(number * 0.618f, 1.0f), chance = std::fmod(number * 0.37f, 1.0f);
+  const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);
   const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
   const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
