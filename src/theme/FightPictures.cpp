@@ -285,7 +285,7 @@ class BurningBody {
 
   // Returns how far a place on a burning fighter is from the edge of the fire, as a part of his
   // height. It is negative where he has burnt already.
-  float DepthBelowFire(Vec2 place) const {
+  float DistanceToFire(Vec2 place) const {
     const float x = place.x / height, y = (place.y - top) / height;
     // The fire begins in many places at once, a little earlier at the top than at the feet.
     const float later = 0.35f + 0.3f * y;
@@ -299,8 +299,8 @@ class BurningBody {
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
-    const float depth = DepthBelowFire(place);
-    const Color color = depth > 0 ? Unburnt(Opaque(own), depth) : Burnt(own, /*distance=*/-depth);
+    const float distance = DistanceToFire(place);
+    const Color color = distance > 0 ? Unburnt(Opaque(own), distance) : Burnt(own, -distance);
     return WithOpacityTimes(color, rest * own.a / 255.0f);  // as transparent as his own colour
   }
 
@@ -317,15 +317,14 @@ class BurningBody {
   }
 
   // Returns the colour of a place on a fighter that the fire hasn't reached yet. `own` is its
-  // colour without the fire, and `depth` says how far it is below the fire's edge. The edge itself
-  // is a thin bright rim. Below it, he glows like embers, and further down he is only dark with
-  // soot.
-  static Color Unburnt(Color own, float depth) {
+  // colour without the fire, and `distance` that to the fire's edge. The edge itself is a thin
+  // bright rim. Near it, he glows like embers, and farther away he is only dark with soot.
+  static Color Unburnt(Color own, float distance) {
     constexpr float rimWidth = 0.03f, glowWidth = 0.13f;  // parts of his height
     constexpr Color soot = Rgb(0x2b2230), ember = Rgb(0xb8401c), rim = Rgb(0xfff2b8);
     // Both are 1 at the edge of the fire, and 0 beyond their width.
-    const float glow = std::max(0.0f, 1 - depth / glowWidth);
-    const float heat = std::max(0.0f, 1 - depth / rimWidth);
+    const float glow = std::max(0.0f, 1 - distance / glowWidth);
+    const float heat = std::max(0.0f, 1 - distance / rimWidth);
     const Color sooty = Mix(own, soot, 0.2f);
     const Color glowing = Mix(sooty, ember, 0.85f * glow * glow);
     return Mix(glowing, rim, std::sqrt(heat));  // The root keeps most of the rim bright.
@@ -384,9 +383,9 @@ static void PaintGlowAround(Brush& brush, Vec2 spark, float radius) {
 }
 
 // Paints a spark of a burning fighter, which looks like a glowing petal. It rises from the point
-// `start`, sways, turns and shrinks until it is gone. The fire moves down the fighter, and `age` is
-// how far it has moved since it passed this point: 1 is his whole height. Below 0, the fire hasn't
-// come so far, and there is no spark yet. Each `number` has another size and another way.
+// `start`, sways, turns and shrinks until it is gone. `age` is how far the fire has moved since it
+// passed this point: 1 is the fighter's whole height. Below 0, the fire hasn't come so far, and
+// there is no spark yet. Each `number` has another size and another way.
 static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.5f;
   const bool isThere = age >= 0 && age <= lifetime;
@@ -404,7 +403,7 @@ static void PaintSpark(Brush& brush, Vec2 start, float age, int number) {
   PaintPetal(brush, place, length, degrees, ColorOfSpark(age / lifetime));
 }
 
-// Paints a defeated fighter who burns away from his head to his feet. `progress` grows from 0 to 1.
+// Paints a defeated fighter who burns away. `progress` grows from 0 to 1.
 // Sparks rise from the edge of the fire.
 void PaintBurningBody(Brush& brush, const Layer& body, float progress) {
   const BurningBody burning(body, brush.Size(), progress);
@@ -419,7 +418,7 @@ void PaintBurningBody(Brush& brush, const Layer& body, float progress) {
       const Rect square{{column * side, row * side}, {side, side}};
       const int number = row * columns + column;
       const Vec2 start = RandomPlace(square, /*seed=*/number);
-      const float age = -burning.DepthBelowFire(start);  // 0 when the fire gets there
+      const float age = -burning.DistanceToFire(start);  // 0 when the fire gets there
       const bool isOnBody = body.OpacityAt(start) >= 0.6f;
       if (isOnBody) PaintSpark(brush, start, age, number);
     }
