@@ -250,12 +250,11 @@ void PaintNiches(Brush& brush, std::string_view words) {
   float left = size.x + gap - count * (width + gap);
   for (const std::string& treasure : missing) {
     const Rect niche{{left, 0}, {width, std::min(size.y, mostHeight)}};
-    Layer picture(brush, niche.size);  // since PaintInMist() always fills a whole picture
-    Brush onPicture = picture.Painter();
-    PaintInMist(onPicture, quality, [&](Brush& mist, Rect place) {
-      PaintDrawingFromList(mist, "items", treasure, place);
+    PaintPictureIn(brush, niche, [&](Brush& picture) {
+      PaintInMist(picture, quality, [&](Brush& mist, Rect place) {
+        PaintDrawingFromList(mist, "items", treasure, place);
+      });
     });
-    brush.FillRect(niche, [&](float x, float y) { return picture.At(Vec2{x, y} - niche.min); });
     left += width + gap;
   }
 }

@@ -94,26 +94,28 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
               [&](Brush& thing) { PaintThing(thing, name, quality, MiddleSquare(thing, 0.84f)); });
 }
 
-// Paints one of a shop's goods on a shelf. `words` are its quality and its name, as in "4 御剑术".
+// Returns a function that paints a thing into a place. `words` are its quality and its name, as in
+// "4 御剑术".
+static auto PainterOf(std::string_view words) {
+  return [=](Brush& brush, Rect place) {
+    PaintThing(brush, NameIn(words), /*quality=*/words.substr(0, 1), place);
+  };
+}
+
+// Paints one of a shop's goods on a shelf. `words` are its quality and its name.
 void PaintGoods(Brush& brush, std::string_view words) {
-  const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  PaintOnShelf(brush, quality, Light::Daylight,
-               [=](Brush& shelf, Rect place) { PaintThing(shelf, name, quality, place); });
+  PaintOnShelf(brush, /*quality=*/words.substr(0, 1), Light::Daylight, PainterOf(words));
 }
 
 // Paints a treasure of the player on a shelf, in the light of a lamp. `words` are its quality and
 // its name, such as "4 尝草鼎".
 void PaintTreasure(Brush& brush, std::string_view words) {
-  const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  PaintOnShelf(brush, quality, Light::Lamplight,
-               [=](Brush& shelf, Rect place) { PaintThing(shelf, name, quality, place); });
+  PaintOnShelf(brush, /*quality=*/words.substr(0, 1), Light::Lamplight, PainterOf(words));
 }
 
 // Paints a treasure that the player doesn't own yet, in mist.
 void PaintMissingTreasure(Brush& brush, std::string_view words) {
-  const std::string_view quality = words.substr(0, 1), name = NameIn(words);
-  PaintInMist(brush, quality,
-              [=](Brush& niche, Rect place) { PaintThing(niche, name, quality, place); });
+  PaintInMist(brush, /*quality=*/words.substr(0, 1), PainterOf(words));
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -36,6 +36,14 @@ void PaintWithin(Brush& brush, const auto& shape, auto paint) {
   brush.Fill(shape, [&](float x, float y) { return layer.At({x, y}); });
 }
 
+// Paints a whole picture into a part of another one. `paint` gets a brush for this part alone.
+void PaintPictureIn(Brush& brush, Rect place, auto paint) {
+  Layer picture(brush, place.size);
+  Brush onPicture = picture.Painter();
+  paint(onPicture);
+  brush.FillRect(place, [&](float x, float y) { return picture.At(Vec2{x, y} - place.min); });
+}
+
 // Paints something in other colours. `paint` paints it on a layer first. `newColor` returns the
 // colour that replaces each of its own.
 void PaintRecolored(Brush& brush, auto paint, auto newColor) {

@@ -55,11 +55,10 @@ void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
   const float height = heightByWidth * paper.size.x;
   const Rect place{{0, paper.size.y - height}, {paper.size.x, height}};
-  Layer layer(brush, paper.size);
-  Brush onLayer = layer.Painter();
   const std::string& picture = ScrollOf(word).front();  // the first thing that its line says
-  PaintFile(onLayer, fmt::format("scrolls/{}.jpg", picture), place);
-  brush.FillRect(paper, [&](float x, float y) { return layer.At(Vec2{x, y} - paper.min); });
+  PaintPictureIn(brush, paper, [&](Brush& onPaper) {
+    PaintFile(onPaper, fmt::format("scrolls/{}.jpg", picture), place);
+  });
 }
 
 // Paints the scene for the last word of a text that has one: for 完成一次单人副本 that of 副本.
