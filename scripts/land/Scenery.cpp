@@ -87,28 +87,31 @@ bool IsInRange(Vec2 point) {
                              [=](const Yunze::Area& area) { return PartIn(area, point) > 0.45f; });
 }
 
+// Returns the invisible form of a colour, to which a drawing can fade.
+std::string Transparent(Color color) {
+  return InkOf(WithOpacity(color, 0));
+}
+
 Inks InksOfMountains(Vec2 foot) {
   const Yunze::Colors colors = ColorsAt(foot);
-  const auto transparent = [](Color color) { return InkOf(WithOpacity(color, 0)); };
   const Color light = Mix(colors.slope, lightPaper, 0.55f), dark = Darker(colors.peak, 0.3f);
   const Color mist = Mix(colors.ground, lightPaper, 0.5f);
-  return {{"cap", InkOf(colors.peak)},   {"cap-none", transparent(colors.peak)},
-          {"rock", InkOf(colors.slope)}, {"foot", transparent(colors.ground)},
-          {"light", InkOf(light)},       {"light-none", transparent(light)},
-          {"dark", InkOf(dark)},         {"dark-none", transparent(dark)},
+  return {{"cap", InkOf(colors.peak)},   {"cap-none", Transparent(colors.peak)},
+          {"rock", InkOf(colors.slope)}, {"foot", Transparent(colors.ground)},
+          {"light", InkOf(light)},       {"light-none", Transparent(light)},
+          {"dark", InkOf(dark)},         {"dark-none", Transparent(dark)},
           {"mist", InkOf(mist)},         {"line", InkOf(Darker(colors.peak, 0.55f))}};
 }
 
 Inks InksOfMound(Vec2 foot) {
   const Color grass = Mix(ColorsAt(foot).ground, Rgb(0x9dbb74), 0.25f);
   const Color light = Mix(grass, lightPaper, 0.4f), dark = Darker(grass, 0.18f);
-  const auto transparent = [](Color color) { return InkOf(WithOpacity(color, 0)); };
   return {{"grass", InkOf(grass)},
-          {"grass-none", transparent(grass)},
+          {"grass-none", Transparent(grass)},
           {"light", InkOf(light)},
-          {"light-none", transparent(light)},
+          {"light-none", Transparent(light)},
           {"dark", InkOf(dark)},
-          {"dark-none", transparent(dark)},
+          {"dark-none", Transparent(dark)},
           {"line", InkOf(Darker(grass, 0.5f))}};
 }
 
@@ -288,7 +291,7 @@ class Fields {
   // Returns whether there is a field around this point of the map, and not the village or a road.
   bool IsUsed(Vec2 middle, int field) const {
     const Vec2 away = middle - area.middle;
-    const float distance = Length({away.x / area.half.x, away.y / area.half.y});  // 1 on its edge
+    const float distance = PartOfOval(middle, area.middle, area.half);  // 1 on the edge
     return distance < 1 + 0.2f * Random(field, 5) && Length(away) > 17 &&
            IsFree(terrain, middle, /*width=*/26);
   }
