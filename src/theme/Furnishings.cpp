@@ -130,46 +130,42 @@ static Color ColorOfChoice(std::string_view name) {
   return Rgb(0xa02a24);  // "blood"
 }
 
-// Paints a stud on the left of a tag: a small square that stands on its corner.
-static void PaintStud(Brush& brush, Color color) {
+// Returns the shape of the stud on the left of a tag: a small square that stands on its corner.
+// `size` is the distance from its middle to each corner.
+static auto Stud(const Brush& brush, float size) {
   const Vec2 middle{20, brush.Size().y / 2};
-  const auto stud = [=](float size) {
-    return [=](float x, float y) {
-      return (std::abs(x - middle.x) + std::abs(y - middle.y) - size) * 0.7f;
-    };
+  return [=](float x, float y) {
+    return (std::abs(x - middle.x) + std::abs(y - middle.y) - size) * 0.7f;
   };
-  brush.Fill(stud(8.5f), WithOpacity(Rgb(0x140c09), 0.75f));
-  brush.Fill(stud(6.5f), color);
-  brush.Fill(stud(3), Mix(color, Rgb(0xfff0c0), 0.5f));
 }
 
-// Paints a lacquered tag with stepped corners, lighter above, and with a rim.
-static void PaintTag(Brush& brush, Color lacquer, Color rim, float rimWidth) {
+// Paints the tag of something that can be chosen, such as how difficult a dungeon should be: only a
+// thin outline and an empty stud on a faint shadow, so that it looks like a box without a tick.
+// `colorName` is "jade", "amber" or "blood".
+void PaintChoice(Brush& brush, std::string_view colorName) {
+  const auto tag = SteppedBox(brush.WithinMargin(4), /*step=*/3.5f);
+  const Color line = Mix(ColorOfChoice(colorName), Rgb(0xf0dcae), 0.62f);
+  brush.Fill(tag, WithOpacity(Rgb(0x140c09), 0.5f));
+  brush.Fill(Outline(tag, /*width=*/1.1f), WithOpacity(line, 0.6f));
+  brush.Fill(Outline(Stud(brush, 6.5f), /*width=*/1.5f), line);
+}
+
+// Paints the tag of the choice that the player has made: it is filled with its colour, and its rim
+// and its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
+void PaintChosen(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
-  brush.Fill(tag, Downwards(place, Mix(lacquer, lightPaper, 0.1f), Darker(lacquer, 0.3f),
+  const Color lacquer = ColorOfChoice(colorName);
+  constexpr Color shiningGold = Rgb(0xffdf8e);
+  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/5), WithOpacity(Rgb(0xffd070), 0.85f),
+             /*softness=*/6);
+  brush.Fill(tag, Downwards(place, Mix(lacquer, lightPaper, 0.06f), Darker(lacquer, 0.3f),
                             /*stains=*/0.08f));
-  brush.Fill(Outline(tag, rimWidth + 1.6f), Rgb(0x1c110d));
-  brush.Fill(Outline(tag, rimWidth), rim);
-}
-
-// Paints the tag of something that can be chosen, such as how difficult a dungeon should be: dark
-// lacquer with a rim and a stud of old bronze. `colorName` is "jade", "amber" or "blood".
-void PaintChoice(Brush& brush, std::string_view colorName) {
-  PaintShadow(brush, brush.WithinMargin(4), /*radius=*/4, WithOpacity(ink, 0.6f));
-  const Color lacquer = Darker(ColorOfChoice(colorName), 0.25f);
-  PaintTag(brush, lacquer, /*rim=*/Rgb(0xa98a5c), /*rimWidth=*/1.2f);
-  PaintStud(brush, Rgb(0x9c7c4e));
-}
-
-// Paints the tag of the choice that the player has made. It has its full colour, and its rim and
-// its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
-void PaintChosen(Brush& brush, std::string_view colorName) {
-  const auto around = Box(brush.WithinMargin(3), /*radius=*/5);
-  brush.Fill(around, WithOpacity(Rgb(0xffd070), 0.85f), /*softness=*/6);
-  const Color lacquer = Mix(ColorOfChoice(colorName), Rgb(0xffc870), 0.12f);
-  PaintTag(brush, lacquer, /*rim=*/Rgb(0xffdf8e), /*rimWidth=*/2.4f);
-  PaintStud(brush, Rgb(0xffd76a));
+  brush.Fill(Outline(tag, /*width=*/4), Rgb(0x1c110d));
+  brush.Fill(Outline(tag, /*width=*/2.4f), shiningGold);
+  brush.Fill(Stud(brush, 9), WithOpacity(Rgb(0x140c09), 0.75f));
+  brush.Fill(Stud(brush, 7), shiningGold);
+  brush.Fill(Stud(brush, 3), Rgb(0xfff8e0));
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room
