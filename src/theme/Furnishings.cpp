@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <iterator>
 #include <sstream>
 
 #include "theme/Banners.h"
@@ -228,29 +227,24 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
 }
 
-// Paints the niches of a shelf for the treasures that the player doesn't own yet. `words` are the
-// quality of these treasures, the width that each niche should have, and the names, such as
-// "3 110 尝草鼎 藏层塔". The niches are at the right end of the shelf, because the player's own
-// treasures stand on its left. If he has none, the width is 0, and the niches fill the shelf.
+// Paints the niches of a shelf with four columns for the treasures that the player doesn't own yet.
+// `words` are how many treasures of his own stand on the left, and the names of the missing ones,
+// such as "1 赁妖壶 藏层塔". A painted panel fills the columns that are left.
 void PaintNiches(Brush& brush, std::string_view words) {
-  std::istringstream input{std::string(words)};
-  std::string quality;
-  float width = 0;
-  input >> quality >> width;
-  const std::vector<std::string> missing(std::istream_iterator<std::string>(input), {});
+  constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
-  constexpr float mostHeight = 172;  // that of his own niches, without the text below them
+  constexpr float mostHeight = 146;  // that of his own niches, without the text below them
   const Vec2 size = brush.Size();
-  const auto count = static_cast<float>(missing.size());
-  if (width == 0) width = (size.x + gap) / count - gap;
-  float left = size.x + gap - count * (width + gap);
-  for (const std::string& treasure : missing) {
-    const Rect niche{{left, 0}, {width, std::min(size.y, mostHeight)}};
-    PaintPictureIn(brush, niche, [&](Brush& picture) {
-      PaintInMist(picture, quality, [&](Brush& mist, Rect place) {
-        PaintDrawingFromList(mist, "items", treasure, place);
+  const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
+  std::istringstream input{std::string(words)};
+  int column = 0;
+  input >> column;
+  for (std::string treasure; column < columns && input >> treasure; ++column)
+    PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
+      PaintInDark(niche, [&](Brush& dark, Rect place) {
+        PaintDrawingFromList(dark, "items", treasure, place);
       });
     });
-    left += width + gap;
-  }
+  const Rect rest{{column * step, 0}, {size.x - column * step, height}};
+  if (column < columns) PaintPictureIn(brush, rest, PaintInlay);
 }

@@ -40,8 +40,8 @@ void PaintWare(Brush& brush, std::string_view ware);
 // Paints the hall of an auction house, and a thing on one of its shelves, with room for its name.
 void PaintAuctionHall(Brush& brush);
 void PaintExhibit(Brush& brush, std::string_view thing);
-// Paints niches with missing treasures in mist. In "3 110 尝草鼎 藏层塔", the quality is 3, and
-// each niche is 110 wide. They stand at the right end. If the width is 0, they fill the picture.
+// Paints dark niches with missing treasures. In "1 赁妖壶 藏层塔", the first of the four columns
+// stays free for a treasure of the player.
 void PaintNiches(Brush& brush, std::string_view words);
 // Paints an empty round place for a skill. The sign is "+" if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign);

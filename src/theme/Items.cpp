@@ -113,9 +113,9 @@ void PaintTreasure(Brush& brush, std::string_view words) {
   PaintOnShelf(brush, /*quality=*/words.substr(0, 1), Light::Lamplight, PainterOf(words));
 }
 
-// Paints a treasure that the player doesn't own yet, in mist.
+// Paints the dark shape of a treasure that the player doesn't own yet.
 void PaintMissingTreasure(Brush& brush, std::string_view words) {
-  PaintInMist(brush, /*quality=*/words.substr(0, 1), PainterOf(words));
+  PaintInDark(brush, PainterOf(words));
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

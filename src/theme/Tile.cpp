@@ -17,9 +17,10 @@ using namespace Palette;
 
 namespace {
 
-constexpr Color darkest = Rgb(0x0c0807);  // of shadows on a tile
-constexpr float tileMargin = 3;           // around the border of a tile
-constexpr float innerMargin = 5.2f;       // around what is inside the border
+constexpr Color darkest = Rgb(0x0c0807);   // of shadows on a tile
+constexpr Color quietRim = Rgb(0x5d5348);  // of what isn't the player's
+constexpr float tileMargin = 3;            // around the border of a tile
+constexpr float innerMargin = 5.2f;        // around what is inside the border
 
 // The colours behind a thing: those of the ground, of the light in its middle, and of its rim.
 struct TileColors {
@@ -121,19 +122,6 @@ void PaintNiche(Brush& brush, std::string_view quality, Light light) {
   if (isLamplight) PaintGoldenRim(brush);
 }
 
-// The colours of a niche full of mist: those of the wall, and of the mist where light falls on it.
-struct MistColors {
-  Color wall, mist;
-};
-const MistColors& MistOf(std::string_view quality) {
-  // For no quality, white, blue, green, violet and orange. Even better ones look like orange ones.
-  static constexpr MistColors colors[] = {
-      {Rgb(0x27333a), Rgb(0x6d838b)}, {Rgb(0x27333a), Rgb(0x6d838b)},
-      {Rgb(0x27333a), Rgb(0x6d838b)}, {Rgb(0x28352f), Rgb(0x6f877b)},
-      {Rgb(0x302d3a), Rgb(0x7d7890)}, {Rgb(0x263733), Rgb(0x7a968d)}};
-  return colors[std::min<size_t>(QualityOf(quality), std::size(colors) - 1)];
-}
-
 // Returns the blurred shape of a thing, moved by some way. Steam and glows don't belong to it.
 Mask BlurredShape(const Brush& brush, const Layer& thing, Vec2 way, float blur) {
   const float pixelsPerUnit = brush.PixelsPerUnit();
@@ -145,6 +133,28 @@ Mask BlurredShape(const Brush& brush, const Layer& thing, Vec2 way, float blur) 
   });
   shape.Blur(blur * pixelsPerUnit);
   return shape;
+}
+
+// Paints a thing on which hardly any light falls. It is almost black, with a faint relief, and has
+// a fine light along its upper left edge. Its glows are left out.
+void PaintDarkShape(Brush& brush, const Layer& thing) {
+  constexpr Color shape = Rgb(0x12100f), relief = Rgb(0x98a8ac), edge = Rgb(0xdce8e2);
+  constexpr Vec2 toLight{-1.1f, -1.1f};  // as long as the light along the edge is wide
+  // Returns how much of a place the thing covers: 0 beyond its edge, and 1 inside.
+  const auto coverAt = [&](Vec2 place) {
+    constexpr float glow = 0.4f;  // more opaque than glows are
+    return std::max(0.0f, (thing.OpacityAt(place) - glow) / (1 - glow));
+  };
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Vec2 place{x, y};
+    const float cover = coverAt(place);
+    if (cover == 0) return Color{0, 0, 0, 0};
+    const float light = std::max(0.85f * (1 - coverAt(place + toLight)),  //
+                                 0.3f * (1 - coverAt(place - toLight)));
+    const float brightness = BrightnessOf(thing.At(place));
+    const Color inside = Mix(shape, relief, /*part=*/0.5f * brightness * brightness);
+    return WithOpacity(Mix(inside, edge, light), cover);
+  });
 }
 
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
@@ -218,29 +228,28 @@ void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
   brush.Brighten();
 }
 
-// Paints a niche that is full of mist, and a thing within, which is hardly more than a wash of ink:
-// it has its own colours, but weak ones, and gets weaker towards its foot. The mist has a touch of
-// the colour of the quality, a digit. `paintThing` paints the thing into a square.
-void PaintInMist(Brush& brush, std::string_view quality,
-                 const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  const MistColors& colors = MistOf(quality);
-  const Rect wall = brush.WithinMargin(innerMargin);
-  const float side = 0.88f * std::min(wall.size.x, wall.size.y);
-  const Rect place = SquareAround(wall.Center() + Vec2{0, 0.04f * wall.size.y}, side);
-  Layer niche(brush), thing(brush);
-  Brush onNiche = niche.Painter(), onThing = thing.Painter();
-  PaintDrawing(onNiche, "places/mist", place,
-               {{"wall", InkOf(colors.wall)}, {"mist", InkOf(colors.mist)}});
+// Paints a dark niche. The moon shines on its wall, so that the shape of a thing in front of it can
+// be seen. `paintThing` paints the thing into a square.
+void PaintInDark(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing) {
+  constexpr Color wall = Rgb(0x201c1b), moonlight = Rgb(0x56666a);
+  const Rect niche = brush.WithinMargin(innerMargin);
+  const Rect place = SquareAround(niche.Center(), 0.78f * std::min(niche.size.x, niche.size.y));
+  const auto opening = Box(niche, /*radius=*/4);
+  PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
+  brush.Fill(opening, Outwards(place.Center(), /*radius=*/0.66f * niche.size.y, moonlight, wall));
+  Layer thing(brush);
+  Brush onThing = thing.Painter();
   paintThing(onThing, place);
-  onNiche.FillRect(wall, [&](float x, float y) {
-    const Color own = thing.At({x, y});
-    const float down = std::clamp((y - place.min.y) / place.size.y, 0.0f, 1.0f);
-    const float visible = Between(0.85f, 0.15f, down * down * down);
-    return WithOpacity(Mix(own, colors.mist, /*part=*/0.5f), visible * own.a / 255.0f);
-  });
-  PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(colors.wall, colors.mist, 0.4f));
-  const auto opening = Box(wall, /*radius=*/4);
-  brush.Fill(opening, [&](float x, float y) { return niche.At({x, y}); });
+  PaintDarkShape(brush, thing);
   // A soft shadow along the edge makes the niche look deep.
-  brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.5f), /*softness=*/9);
+  brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.6f), /*softness=*/9);
+}
+
+// Paints a panel of lacquer with an inlaid crane. It closes the free end of a shelf.
+void PaintInlay(Brush& brush) {
+  PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
+  PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& panel) {
+    const float height = panel.Size().y;  // The drawing is cut off at the sides if it is too wide.
+    PaintDrawing(panel, "places/inlay", RectAround(panel.Size() * 0.5f, {1.88f * height, height}));
+  });
 }

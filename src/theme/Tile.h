@@ -24,7 +24,8 @@ enum class Light { Daylight, Lamplight };
 // is room for a line of text on the board's front, which is 24 high.
 void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
-// Does the same as PaintOnTile for a niche full of mist, where a treasure can hardly be seen yet,
-// because the player doesn't own it.
-void PaintInMist(Brush& brush, std::string_view quality,
-                 const std::function<void(Brush& brush, Rect place)>& paintThing);
+// Paints a dark niche, where only the shape of a treasure can be seen, because the player doesn't
+// own it yet. `paintThing` paints it into a square.
+void PaintInDark(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing);
+// Paints a panel that closes the free end of a shelf with such niches.
+void PaintInlay(Brush& brush);

@@ -2,7 +2,6 @@
 
 #include "config/guide.h"
 #include "core/TextManager.h"
-#include "engine/Layout.h"
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
@@ -62,7 +61,6 @@ struct GubaoGroup {
   std::string title, text;
   std::vector<int> ids;
   std::vector<int> missing;  // only their shapes are seen
-  int quality = 0;           // 0 for a set
 };
 
 // Shows such a group on a shelf.
@@ -85,20 +83,11 @@ class ItemGuBaoList final : public Component {
   Image shelf{this, "tiles"};
 };
 
-// Puts up to four treasures side by side. If the player owns some of them, the missing ones get
-// narrow niches on their right.
+// Shows the missing treasures in the niches on the right of the player's own ones. All shelves have
+// the same four columns.
 void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
-  constexpr size_t mostColumns = 4;
-  const size_t owned = std::min(group.ids.size(), mostColumns);
-  const size_t missing = std::min(group.missing.size(), mostColumns - owned);
-  auto& layout = tiles.Object().GetOrAdd<Layout>();
-  Layout::Settings settings = layout.Get();
-  const float width = owned > 0 ? 110 : 0;  // of a narrow niche, or 0 if all share the whole shelf
-  settings.columns = std::max(1, static_cast<int>(owned));
-  settings.margins.right = width > 0 ? static_cast<float>(missing) * (width + settings.gap) : 0;
-  layout.Set(settings);
-  std::string picture = fmt::format("niches {} {}", group.quality, width);
-  for (size_t i = 0; i < missing; ++i) picture += " " + Tables().guBaoDatas[group.missing[i]].name;
+  std::string picture = fmt::format("niches {}", group.ids.size());
+  for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
   emptyShelf.SetActive(group.ids.empty());
   for (const Image* image : {&emptyShelf, &shelf}) image->SetPicture(picture);
 }
@@ -146,8 +135,7 @@ std::vector<GubaoGroup> GubaoPanel::ByGrade(bool onlyMine) {
   for (const auto& [quality, ids] : grades) {
     std::string title = ToolManager::GetGuBaoQuality(quality);
     if (!onlyMine) title += fmt::format("({}/{})", active[quality], ids.size());
-    groups.push_back(
-        {std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality], quality});
+    groups.push_back({std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality]});
   }
   return groups;
 }
