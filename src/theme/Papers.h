@@ -11,6 +11,7 @@ void PaintPage(Brush& brush);
 void PaintBarePage(Brush& brush);  // without hills
 void PaintWindow(Brush& brush);
 void PaintSheet(Brush& brush);
+void PaintNotice(Brush& brush);
 // Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word);
 void PaintPole(Brush& brush);            // on which scrolls hang

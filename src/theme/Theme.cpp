@@ -150,6 +150,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},
     {"sheet", PaintSheet},
+    {"notice", PaintNotice},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
     {"rule", PaintRule},

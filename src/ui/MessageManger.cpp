@@ -10,6 +10,8 @@
 #include "engine/Stage.h"
 #include "net/refusal.h"
 #include "protocol/bag.h"
+#include "ui/MenuBtn.h"
+#include "ui/PagesAbove.h"
 #include "ui/SinglePanel.h"
 #include "ui/shared.h"
 
@@ -142,7 +144,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     toast.text->Set(before.substr(before.rfind('\n') + 1) + beside);
     const bool isWide = toast.text->PreferredSize().x > widest;
     toast.text->Set(before + (isWide ? "\n" + note.text : beside));
-    if (Lines() > mostLines) {
+    if (Lines() > MostLines()) {
       toast.text->Set(before);
       return false;
     }
@@ -153,7 +155,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // Shows the note as a toast of its own, if there is room for one more.
   bool ShowIfRoom(const Note& note) {
-    if (Lines() >= mostLines) return false;
+    if (Lines() >= MostLines()) return false;
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
     Toast& toast = toasts.emplace_back(Toast{&object, object.GetBelow<Text>(), note.isRed});
     toast.notes = {note.text};
@@ -169,7 +171,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   // Makes a toast wide enough for its text.
   static void Fit(const Toast& toast) {
     // The background is painted once for each width, so widths are rounded up to a few sizes.
-    constexpr float step = 52, sides = 90;
+    constexpr float step = 26, sides = 70;
     const float text = std::min(room, toast.text->PreferredSize().x);
     Placement placement = toast.object->GetPlacement();
     placement.size.x = std::ceil((text + sides) / step) * step;
@@ -186,6 +188,13 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
         .Then({&faded, &SceneObject::Destroy});
   }
 
+  // Returns how many lines may be shown at the same time. The first one is on the lower edge of the
+  // bar at the top, where it covers nothing. During a fight, that is the only free place.
+  static size_t MostLines() {
+    const bool isFightSeen = MenuBtn::isCobatPanelShow && !PagesAbove::Top();
+    return isFightSeen ? 1 : 3;
+  }
+
   size_t Lines() const {
     size_t lines = 0;
     for (const Toast& toast : toasts) lines += toast.Lines();
@@ -194,7 +203,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
   static constexpr float widest = 430;  // the width of several toasts in one line
-  static constexpr size_t mostLines = 3, mostWaiting = 20;
+  static constexpr size_t mostWaiting = 20;
 
   Group rows{this, "rows"};
   Group row{this, "rows/row"};
