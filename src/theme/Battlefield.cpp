@@ -52,11 +52,11 @@ void PaintPlace(Brush& brush, const std::string& picture, Vec2 middleOfUpperEdge
 // The picture of the land reaches further down than the ground of the fight. Covers it with the
 // paper of the page from there on. The edge of this paper is torn and throws a shadow.
 void CoverLandBelowFight(Brush& brush, const FightArea& area) {
-  const auto paper =
-      Rough(Box({{-9, area.NearEdge()}, {area.pageWidth + 18, brush.Size().y}}), /*height=*/3);
+  const Rect page{{-9, area.NearEdge()}, {area.pageWidth + 18, brush.Size().y}};
+  const auto edgeOfPaper = Rough(Box(page), /*height=*/3);
   const Rect edge{{0, area.NearEdge() - 16}, {area.pageWidth, 32}};
-  brush.FillWithin(edge, paper, WithOpacity(ink, 0.5f), /*softness=*/9);
-  brush.Fill(paper, lightPaper);
+  brush.FillWithin(edge, edgeOfPaper, WithOpacity(ink, 0.5f), /*softness=*/9);
+  brush.Fill(edgeOfPaper, PaperOfPages());
 }
 
 // Paints the background of a fight: the picture of a place, and below it the paper of the page.

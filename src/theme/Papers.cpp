@@ -12,14 +12,6 @@ using namespace Palette;
 
 namespace {
 
-// Returns the colours of paper with faint stains, which are about `size` wide. `darkness` is how
-// dark the paper is on the whole, from 0 to 1.
-auto Stained(Color paper, float darkness, float size) {
-  return CoarselySampled([=](float x, float y) {
-    return Mix(paper, shade, darkness * (1 + 0.8f * Noise(x / size, y / size, /*seed=*/3)));
-  });
-}
-
 // Paints short, faint fibres all over a sheet of paper.
 void PaintFibres(Brush& brush) {
   const Vec2 size = brush.Size();
@@ -73,7 +65,7 @@ static void PaintFrameOfPage(Brush& brush) {
 
 // Paints the background of a page that has a landscape of its own at its foot.
 void PaintBarePage(Brush& brush) {
-  brush.Fill(Everywhere(), Stained(paper, /*darkness=*/0.10f, /*size=*/150));
+  brush.Fill(Everywhere(), PaperOfPages());
   PaintFibres(brush);
   PaintFrameOfPage(brush);
 }

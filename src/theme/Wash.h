@@ -1,6 +1,7 @@
 #pragma once
 
 #include "theme/Brush.h"
+#include "theme/Palette.h"
 
 // Colours that change slowly, as on cloth, wood and old paper. `stains` says how strong the faint
 // stains on them are: 0 for none.
@@ -19,6 +20,19 @@ inline auto Outwards(Vec2 middle, float radius, Color inside, Color outside, flo
     const float away = std::hypot(x - middle.x, y - middle.y) / radius;
     return Mix(inside, outside, away + stains * Cloud(x / 40, y / 40));
   });
+}
+
+// Returns the colours of paper with faint stains, which are about `size` wide. `darkness` is how
+// dark the paper is on the whole, from 0 to 1.
+inline auto Stained(Color paper, float darkness, float size) {
+  return CoarselySampled([=](float x, float y) {
+    return Mix(paper, Palette::shade,
+               darkness * (1 + 0.8f * Noise(x / size, y / size, /*seed=*/3)));
+  });
+}
+
+inline auto PaperOfPages() {
+  return Stained(Palette::paper, /*darkness=*/0.10f, /*size=*/150);
 }
 
 // Paints the soft shadow of a box, a little lower than the box itself.
