@@ -174,37 +174,84 @@ void PaintBossMark(Brush& brush, std::string_view name) {
   brush.Fill(Outline(disc, edgeWidth), ink);
 }
 
-// Paints the head of a boss in front of his lair. It fills the height of the picture, which only
-// cuts off high hats and horns.
-static void PaintCloseFace(Brush& brush, std::string_view boss) {
-  const Vec2 size = brush.Size(), middle = size * Vec2{0.81f, 0.5f};  // of the face
-  // PaintLair() leaves a margin for a frame. Here is none, so the margin lies beyond the picture.
-  constexpr float margin = 5;
-  const Rect card = brush.WithinMargin(-margin);
-  PaintLair(brush, boss, card, /*lit=*/middle, /*reach=*/0.5f * size.x);
-  const Color light = WithOpacity(Rgb(0xfff0cc), 0.25f);
-  const float radius = 0.7f * size.y;
-  brush.FillDisc(middle, radius, light, /*softness=*/2 * radius);  // fades from its middle on
-  // PaintDrawing() only makes the outline of a figure stronger than the lines within it if nothing
-  // is behind it yet. So the face is painted on an empty layer first.
-  // Some bosses have several heads. The page writes the name where the others would be, so the
-  // setting "alone" leaves them out. Any value switches it on.
-  PaintWithin(brush, Everywhere(), [&](Brush& onLayer) {
-    PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, /*side=*/size.y), View::InRow,
-                         /*known=*/{{"alone", "ink"}});
+// Returns the colour of the air where a boss lives.
+static Color AirAround(std::string_view boss) {
+  std::string dusk = InkOfDrawingFromList("lairs", boss, "dusk");
+  if (dusk.empty()) dusk = InkOfDrawingFromList("lairs", "others", "dusk");
+  return ParseColor(dusk).value_or(night);
+}
+
+// The page writes the name of a boss into this part of his row in a list.
+constexpr float widthOfName = 185;
+
+// Paints the land of a boss as the ground of his row in a list. It is bright on the right, where
+// he will be. On the left, behind his name, little more than its colour is left.
+void PaintBossRow(Brush& brush, std::string_view boss) {
+  PaintCard(brush);
+  const Vec2 size = brush.Size();
+  const Vec2 besideName{(widthOfName + size.x) / 2, 0.45f * size.y};
+  PaintLair(brush, boss, brush.Whole(), /*lit=*/besideName, /*reach=*/size.x);
+  const Color air = Darker(AirAround(boss), 0.35f);
+  constexpr float softness = 145;
+  brush.Fill(ShapeWithinFrame(brush.Whole()), [=](float x, float) {
+    return WithOpacity(air, 0.82f * SmoothStep((widthOfName - x) / softness));
+  });
+  PaintFrame(brush);
+}
+
+// Paints a long animal, such as a dragon, all along a wide row. Returns false if the row isn't that
+// wide, or if the boss is no such animal.
+static bool PaintAlongRow(Brush& brush, std::string_view boss) {
+  constexpr float leastWidth = 400;
+  return brush.Size().x >= leastWidth &&
+         PaintDrawingFromList(brush, "foes/long", boss, brush.Whole(), View::InRow);
+}
+
+// Paints the head of a boss on the right of his row. Above the row, only the head is seen, and not
+// a raised hand beside it.
+static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
+  const float side = row.size.y;
+  const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  // Some bosses have several heads, or raise their arms. There is no room for that, so the setting
+  // "alone" leaves it out. Any value switches it on.
+  PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow,
+                       /*known=*/{{"alone", "ink"}});
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float besideName = SmoothStep((x - middle.x + 0.85f * side) / 24);
+    const float away = std::abs(x - middle.x) / side;
+    const float besideHead = y < row.min.y + 7 ? SmoothStep((0.74f - away) / 0.14f) : 1;
+    return WithOpacityTimes(layer.At({x, y}), besideName * besideHead);
   });
 }
 
-// Paints a boss for his row in a list. He is on the right, and fades towards his name on the left.
-void PaintBossInRow(Brush& brush, std::string_view name) {
-  Layer picture(brush);
-  Brush onPicture = picture.Painter();
-  PaintCloseFace(onPicture, name);
-  // The row has a golden line, which steps inwards at the corners. This shape has the same corners,
-  // so that it doesn't cover the line.
-  brush.Fill(SteppedBox(brush.Whole(), /*step=*/6), [&](float x, float y) {
-    const float right = x / brush.Size().x;  // 0 at the left edge, 1 at the right one
-    const float opacity = SmoothStep((right - 0.57f) / 0.17f);  // 0 on the whole left half
-    return WithOpacityTimes(picture.At({x, y}), opacity);
+// Paints a boss for his row in a list, in front of the row's ground. His horns may cover the upper
+// edge of the row, but the other edges cut him off.
+void PaintBossInRow(Brush& brush, std::string_view boss) {
+  constexpr float aboveRow = 12, toGoldenLine = 7;
+  const Vec2 size = brush.Size();
+  const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
+  const Rect inner = WithoutMargin(row, {toGoldenLine, toGoldenLine});
+  const Rect innerAndAbove{{inner.min.x, 0}, {inner.size.x, inner.Max().y}};
+  PaintWithin(brush, SteppedBox(innerAndAbove, /*step=*/6), [&](Brush& inside) {
+    if (!PaintAlongRow(inside, boss)) PaintHeadInRow(inside, boss, row);
   });
+}
+
+// Returns the colour that something has in the distance.
+static Color InDistance(Color color) {
+  Color faint = Darker(Mix(color, Grey(color), 0.5f), 0.3f);
+  faint.a = color.a;
+  return faint;
+}
+
+void PaintDistantBossRow(Brush& brush, std::string_view boss) {
+  PaintRecolored(
+      brush, [=](Brush& onLayer) { PaintBossRow(onLayer, boss); }, InDistance);
+}
+
+void PaintDistantBossInRow(Brush& brush, std::string_view boss) {
+  PaintRecolored(
+      brush, [=](Brush& onLayer) { PaintBossInRow(onLayer, boss); }, InDistance);
 }

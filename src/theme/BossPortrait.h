@@ -14,4 +14,11 @@ void PaintBossLair(Brush& brush, std::string_view boss);
 
 // Paints the face of a boss in a small circle.
 void PaintBossMark(Brush& brush, std::string_view name);
-void PaintBossInRow(Brush& brush, std::string_view name);  // as the right half of a row
+
+// The land of a boss as the ground of his row in a list, and his head, which is put onto it. Its
+// picture is 10 higher than the row, because his horns may reach beyond the row's upper edge.
+void PaintBossRow(Brush& brush, std::string_view boss);
+void PaintBossInRow(Brush& brush, std::string_view boss);
+// The same for a boss whom the player can't fight yet, or no longer: in weak and dark colours.
+void PaintDistantBossRow(Brush& brush, std::string_view boss);
+void PaintDistantBossInRow(Brush& brush, std::string_view boss);

@@ -1,6 +1,7 @@
 #include "theme/Buttons.h"
 
 #include "theme/Banners.h"
+#include "theme/BossPortrait.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
@@ -123,6 +124,8 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "banner") return PaintDisabledBanner(brush, word);
   if (kind == "scroll") return PaintDisabledScroll(brush, word);
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
+  if (kind == "boss-row") return PaintDistantBossRow(brush, word);
+  if (kind == "boss-in-row") return PaintDistantBossInRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
   PaintDisabledButton(brush);

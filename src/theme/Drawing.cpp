@@ -796,17 +796,19 @@ bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view 
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
 
-// Returns a named colour or setting from the file of a drawing, or an empty text if it isn't there.
-// For example, the list `spells` has the drawing `feathers` for the spell 羽落. In the file of this
-// drawing, the ink `way` is "flies".
+// Returns a named colour or setting that the drawing of a thing has, or an empty text if it has
+// none. For example, the list `spells` has the drawing `feathers` for the spell 羽落. In the file
+// of this drawing, the ink `way` is "flies". An ink in the line of the list replaces that in the
+// file.
 std::string InkOfDrawingFromList(std::string_view list, std::string_view thing,
                                  std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
-  const std::string& drawingName = words->front();  // The words behind it aren't needed here.
+  Inks inks;
+  for (const std::string& own : std::span(*words).subspan(1)) inks.merge(ReadInks(own));
   DrawingFiles files;
-  const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, drawingName));
-  const Inks inks = ReadInks(drawing.attribute("inks").value());
+  const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));
+  inks.merge(ReadInks(drawing.attribute("inks").value()));
   const auto found = inks.find(ink);
   return found == inks.end() ? "" : found->second;
 }

@@ -50,6 +50,23 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   PaintFrame(brush);
 }
 
+// Paints a broad golden frame around a picture that is chosen. Its glow reaches beyond the frame.
+// On the left, where the page writes a name, the picture is covered with red.
+void PaintChosenFrame(Brush& brush) {
+  const Rect card = brush.WithinMargin(cardMargin);
+  const Color glow = WithOpacity(Rgb(0xffc850), 0.9f);
+  brush.Fill(Outline(Box(card, cardRadius), /*width=*/3), glow, /*softness=*/7);
+  const float endOfRed = 0.66f * card.size.x, softness = 0.4f * card.size.x;
+  brush.Fill(ShapeWithinFrame(brush.Whole()), [=](float x, float y) {
+    const Color red = Mix(Rgb(0xc4382c), Rgb(0x8e221f), /*part=*/y / card.size.y);
+    return WithOpacity(red, 0.94f * SmoothStep((endOfRed - x) / softness));
+  });
+  const auto frame = SteppedBox(brush.WithinMargin(cardMargin + 2.5f), StepOfCorners(brush));
+  brush.Fill(WithHole(Box(card, cardRadius), frame), Rgb(0x6a4416));
+  brush.Fill(Outline(Box(card, cardRadius), /*width=*/1.5f), Rgb(0x3a2410));
+  brush.Fill(Outline(frame, /*width=*/3), Downwards(card, Rgb(0xfff0b4), Rgb(0xe0a83c)));
+}
+
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
 // upper edge to the lower one, with faint stains.
 static void PaintLacquer(Brush& brush, Color above, Color below) {

@@ -62,7 +62,8 @@ void FuQiBossPanel::UpdateShow() {
     if (Tables().bossData.Find(each.bossConfigID)) ids.push_back(each.bossConfigID);
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfFuQiBossMenuToggleItemUI& row, int id) {
-    row.SetInfo(Tables().bossData[id], *InfoOf(id), id == chosen);
+    const BossData& boss = Tables().bossData[id];
+    row.SetInfo(boss, *InfoOf(id), id == chosen, /*isInReach=*/Affinity() >= boss.qingyuanValue);
   });
   const TongXinSuoBossInfo* boss = InfoOf(chosen);
   atkBtn.SetActive(boss);

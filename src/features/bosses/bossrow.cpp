@@ -6,22 +6,29 @@
 #include "ui/BossCard.h"
 #include "ui/screen.h"
 
-void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen) {
-  Show(LevelAndName(*item.bossData), item.leftHp <= 0, isChosen);
+void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool isInReach) {
+  NameText.SetText(LevelAndName(*item.bossData));
+  const bool isKilled = item.leftHp <= 0;
+  ShowHead(item.bossData->name, isKilled, isInReach);
+  chosen.SetActive(isChosen);
 }
 
-void SelfBossMenuToggleItemUI::Show(const std::string& name, bool isKilled, bool isChosen) const {
-  NameText.SetText(name);
-  head.SetPicture("boss-in-row " + name);
-  head.SetActive(!isKilled);
+// Shows the boss in front of his land. Both are grey if the player can't fight him now.
+void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
+                                        bool isInReach) const {
+  const std::string grey = isKilled || !isInReach ? "grey " : "";
+  lair.SetPicture(grey + "boss-row " + boss);
+  head.SetPicture(grey + "boss-in-row " + boss);
+  NameText.Object().SetAlpha(grey.empty() ? 1 : 0.8f);
   KillTips.SetActive(isKilled);
-  chosen.SetActive(isChosen);
 }
 
 void SelfFuQiBossMenuToggleItemUI::SetInfo(const BossData& boss,
                                            const GameServerMessage::TongXinSuoBossInfo& info,
-                                           bool isChosen) {
-  Show(fmt::format("{}级 {}", boss.lv, boss.name), info.bossLeftHp < 1, isChosen);
+                                           bool isChosen, bool isInReach) {
+  NameText.SetText("{}级 {}", boss.lv, boss.name);
+  ShowHead(boss.name, /*isKilled=*/info.bossLeftHp < 1, isInReach);
+  chosen.SetActive(isChosen);
 }
 
 const BossItem* StateOfBoss(int id) {

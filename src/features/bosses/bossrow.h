@@ -13,26 +13,29 @@ namespace GameServerMessage {
 struct TongXinSuoBossInfo;
 }
 
-// A row in a list of bosses, with his head, or a mark if he is dead.
+// A row in a list of bosses, with his head in front of his land, and a mark if he is dead. A boss
+// is out of reach if the player's level or realm doesn't allow him to fight this one.
 class SelfBossMenuToggleItemUI : public Component {
  public:
-  void SetInfo(const BossItem& item, bool isChosen);
+  void SetInfo(const BossItem& item, bool isChosen, bool isInReach);
 
  protected:
-  void Show(const std::string& name, bool isKilled, bool isChosen) const;
+  void ShowHead(const std::string& boss, bool isKilled, bool isInReach) const;
+
+  Label NameText{this, "label"};
+  Image chosen{this, "chosen"};
 
  private:
-  Label NameText{this, "label"};
+  Image lair{this, "lair"};
   Image head{this, "mark"};
   Image KillTips{this, "killTips"};
-  Image chosen{this, "chosen"};
 };
 
 // A row in the list of the bosses that only couples can fight.
 class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
  public:
   void SetInfo(const BossData& boss, const GameServerMessage::TongXinSuoBossInfo& info,
-               bool isChosen);
+               bool isChosen, bool isInReach = true);
 };
 
 // Returns the hit points and other data of a boss, or nullptr if they are unknown.

@@ -90,7 +90,8 @@ void YewaiShouLingPanel::UpdateShow() {
   const std::vector<int> ids = KnownBosses(BossType::YewaiBoss);
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
-    row.SetInfo(*StateOfBoss(id), id == chosen);
+    const BossItem& boss = *StateOfBoss(id);
+    row.SetInfo(boss, id == chosen, /*isInReach=*/WhyNotForPlayer(*boss.bossData).empty());
   });
   BossInfoUpdateShow();
   PlayerInfoUpdateShow();

@@ -83,7 +83,8 @@ void SelfBossPanel::UpdateShow() {
   const std::vector<int> ids = KnownBosses(BossType::SelfBoss);
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
-    row.SetInfo(*StateOfBoss(id), id == chosen);
+    const BossItem& boss = *StateOfBoss(id);
+    row.SetInfo(boss, id == chosen, /*isInReach=*/MainLevel() >= boss.bossData->lv);
   });
   if (const BossItem* boss = StateOfBoss(chosen))
     card->Show(*boss->bossData,
