@@ -74,6 +74,13 @@ void PaintPaperButton(Brush& brush) {
                             .line = WithOpacity(Rgb(0x4a3423), 0.45f)});
 }
 
+// Paints the button for what is seldom possible: only a faint outline. So a list with many of them
+// stays calm.
+void PaintOutlineButton(Brush& brush) {
+  brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/7), /*width=*/1.2f),
+             WithOpacity(Rgb(0x9c8054), 0.6f));
+}
+
 void PaintTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
 }
@@ -128,6 +135,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "boss-in-row") return PaintDistantBossInRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
+  if (kind == "outline-button") return PaintOutlineButton(brush);
   PaintDisabledButton(brush);
 }
 

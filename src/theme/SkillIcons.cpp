@@ -150,23 +150,15 @@ static Color MainColorOf(std::string_view skill, const Brush& brush) {
   return MainColor(picture, size);
 }
 
-// Paints a dark card for a skill, whose icon will lie at its left end. Rays of light in the colour
-// of the skill spread from there, and fade.
+// Paints a dark card for a skill, whose icon will lie at its left end. Light in the colour of the
+// skill streams from there to the right, behind the texts.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
-  const Vec2 middleOfIcon{64, brush.Size().y / 2};
-  constexpr float reach = 125;  // of the rays
-  const Rect place = SquareAround(middleOfIcon, /*side=*/2 * reach);
-  Layer layer(brush, place.size);
-  Brush onLayer = layer.Painter();
-  const std::string colorOfRays = InkOf(MainColorOf(skill, brush));
-  PaintDrawing(onLayer, "skills/ground", onLayer.Whole(), {{"glow", colorOfRays}});
-  // The card's golden line steps inwards at the corners. The rays end at this line.
+  const Color mainColor = MainColorOf(skill, brush);
+  const Inks inks{{"glow", InkOf(mainColor)}, {"deep", InkOf(Darker(mainColor, 0.62f))}};
+  // The card's golden line steps inwards at the corners. The light ends at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
-  brush.FillWithin(place, withinFrame, [&](float x, float y) {
-    const float toEnd = 1 - Length(Vec2{x, y} - middleOfIcon) / reach;  // 0 at the end of the rays
-    constexpr float fadingPart = 0.8f;                                  // of their length
-    const float opacity = 0.9f * SmoothStep(toEnd / fadingPart);
-    return WithOpacityTimes(layer.At(Vec2{x, y} - place.min), opacity);
+  PaintWithin(brush, withinFrame, [&](Brush& light) {
+    PaintDrawing(light, "skills/card", light.WithinMargin(3), inks);
   });
 }

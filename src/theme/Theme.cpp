@@ -167,6 +167,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"bottom-bar", [](Brush& brush) { PaintBar(brush, false); }},
     {"button", PaintPaperButton},
     {"red-button", PaintRedButton},
+    {"outline-button", PaintOutlineButton},
     {"medallion", PaintBlackMedallion},
     {"red-medallion", PaintRedMedallion},
     {"quiet-medallion", PaintQuietMedallion},

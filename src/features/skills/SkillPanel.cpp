@@ -115,8 +115,11 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
+    const bool canMoveUp = entry && pos > 0;
+    posBtn.Object().Get<Picture>()->SetName(canMoveUp ? "button" : "outline-button");
     if (!entry) return ShowFree("点击左侧图标添加技能");
-    SetLow(false);
+    ShowTexts(/*hasSkill=*/true);
+    SetHigh();
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
     posText.Object().Get<Picture>()->SetName("corner-seal");
@@ -129,9 +132,10 @@ class SkillShowPanel final : public Component {
   // Shows that this slot is locked until the player reaches a realm.
   void SetWeiJieSuo(int nextRealm) {
     const JingJieData* realm = Tables().jingJieData.Find(nextRealm);
-    ShowFree(fmt::format("技能栏未解锁\n境界达到 {} 可解锁！",
+    ShowFree(fmt::format("技能栏未解锁，境界达到 {} 可解锁！",
                          TextManager::SetRedColor(realm ? realm->name : "")));
     posBtn.SetText("未解锁");
+    posBtn.Object().Get<Picture>()->SetName("outline-button");
   }
 
   // Returns whether this is the first of the empty slots, which the player will fill next.
@@ -144,32 +148,44 @@ class SkillShowPanel final : public Component {
   // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
   // stands out, and the later ones are plain.
   void ShowFree(std::string text) {
-    SetLow(true);
     const bool isNext = IsNextToFill();
+    ShowTexts(/*hasSkill=*/false);
+    SetLow(isNext ? 50 : 40);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
     skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
     hint.SetText(std::move(text));
   }
 
-  // A slot without a skill is low, since it has only a hint, a small icon and a button.
-  void SetLow(bool isLow) const {
-    SetAllActive({&skillName, &cost, &desc}, !isLow);
-    hint.SetActive(isLow);
-    Object().Arrange([=](Placement& place) { place.size.y = isLow ? 62 : 124; });
-    posText.Object().Arrange([=](Placement& place) {
-      place.position = isLow ? Vec2{14, -18} : Vec2{12, -12};
-      place.size = isLow ? Vec2{26, 26} : Vec2{30, 30};
+  // Lays out a slot with a skill: a high card with a large icon.
+  void SetHigh() const {
+    SetHeight(156);
+    Put(posText, {12, -12}, {32, 32});
+    Put(skillImage, {16, 0}, {128, 128});
+    Put(posBtn, {-16, 16}, {108, 48});
+  }
+
+  // Lays out a slot without a skill: a low line with a hint, a small icon and a faint button.
+  void SetLow(float height) const {
+    SetHeight(height);
+    constexpr float number = 26, icon = 36, button = 32;  // their heights
+    Put(posText, {14, (number - height) / 2}, {number, number});
+    Put(skillImage, {50, 0}, {icon, icon});
+    Put(posBtn, {-16, (height - button) / 2}, {108, button});
+  }
+
+  void SetHeight(float height) const {
+    Object().Arrange([=](Placement& place) { place.size.y = height; });
+  }
+  static void Put(const Widget& widget, Vec2 position, Vec2 size) {
+    widget.Object().Arrange([=](Placement& place) {
+      place.position = position;
+      place.size = size;
     });
-    posBtn.Object().Arrange([=](Placement& place) {
-      place.position.y = isLow ? 11 : 14;
-      place.size.y = isLow ? 40 : 48;
-    });
-    const float icon = isLow ? 50 : 96;
-    skillImage.Object().Arrange([=](Placement& place) {
-      place.size = {icon, icon};
-      place.position.x = isLow ? 46 : 16;  // beside the slot's number
-    });
+  }
+  void ShowTexts(bool hasSkill) const {
+    SetAllActive({&skillName, &cost, &desc}, hasSkill);
+    hint.SetActive(!hasSkill);
   }
 
   void OnSkillBtnClick() {
