@@ -29,11 +29,11 @@ struct TileColors {
 // One for each quality, from common to legendary. The first is for no quality. All are muted, so
 // that the things themselves are the brightest, but better ones are a little stronger.
 constexpr TileColors tileColors[] = {
-    {Rgb(0x332c28), Rgb(0x6a6057), Rgb(0x7d7164)}, {Rgb(0x352f2b), Rgb(0x736960), Rgb(0x968a7c)},
-    {Rgb(0x1c2937), Rgb(0x46607a), Rgb(0x5a86ae)}, {Rgb(0x1d3026), Rgb(0x496a56), Rgb(0x5f9878)},
-    {Rgb(0x2c2337), Rgb(0x614f79), Rgb(0x9272b2)}, {Rgb(0x4a2b12), Rgb(0xa06c30), Rgb(0xdc983e)},
-    {Rgb(0x421513), Rgb(0x933c2d), Rgb(0xcc5542)}, {Rgb(0x46320f), Rgb(0xb28a36), Rgb(0xecc25a)},
-    {Rgb(0x44142c), Rgb(0x9e406a), Rgb(0xe0709e)}};
+    {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x7d7164)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0xa39786)},
+    {Rgb(0x1f2731), Rgb(0x3f6488), Rgb(0x5088b8)}, {Rgb(0x1f2a23), Rgb(0x437a56), Rgb(0x4fa06c)},
+    {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x8f6cc0)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xe6983a)},
+    {Rgb(0x421513), Rgb(0xb03e2a), Rgb(0xe8503a)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c850)},
+    {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xf0609e)}};
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
