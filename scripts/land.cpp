@@ -1,4 +1,6 @@
+#include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <set>
 
@@ -62,6 +64,16 @@ std::vector<Vec2> Places(const CsvManager& tables) {
   return places;
 }
 
+// Makes a colour of the scenery paler and cooler, so that the places on the map stand out. `ground`
+// is the colour below it.
+Color InHaze(Color scenery, Color ground) {
+  const int change = std::max({std::abs(scenery.r - ground.r), std::abs(scenery.g - ground.g),
+                               std::abs(scenery.b - ground.b)});
+  const float cover = std::min(change / 40.0f, 1.0f);  // 0 where there is only the ground
+  const Color cool = Mix(scenery, Rgb(0xb4cfc8), 0.18f * cover);
+  return Mix(ground, cool, 0.66f);
+}
+
 constexpr int quality = 58;  // of the files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
@@ -73,7 +85,6 @@ void SaveDrawnLand(const std::string& name, Vec2 size) {
   Brush brush(picture, pixelsPerUnit);
   brush.Fill(Everywhere(), Rgb(0xe5ddc3));
   PaintDrawing(brush, "lands/" + name, brush.Whole());
-  PaintMapEdge(brush);
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 
@@ -90,11 +101,9 @@ int main() try {
   const Bitmap ground = picture;
   Brush brush(picture, pixelsPerUnit);
   PaintScenery(brush, terrain);
-  // Makes the scenery paler, so that the places on the map stand out.
-  constexpr float strength = 0.7f;
   for (size_t i = 0; i < picture.pixels.size(); ++i)
-    picture.pixels[i] = Mix(ground.pixels[i], picture.pixels[i], strength);
-  PaintMapEdge(brush);  // is seen when the map is smaller than the screen
+    picture.pixels[i] = InHaze(picture.pixels[i], ground.pixels[i]);
+  PaintBridges(brush, terrain);
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   for (const auto [id, world] : tables.worldMapDatas)
     if (id != mortalWorld) SaveDrawnLand(world->spriteName, Yunze::size);

@@ -373,6 +373,8 @@ void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
   }
 }
 
+}  // namespace
+
 // Builds a bridge wherever a road crosses a river. Wider water is crossed by boat.
 void PaintBridges(Brush& brush, const Terrain& terrain) {
   constexpr float longest = 130;
@@ -390,10 +392,7 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
   }
 }
 
-}  // namespace
-
 void PaintScenery(Brush& brush, const Terrain& terrain) {
-  PaintBridges(brush, terrain);
   std::vector<Thing> things;
   for (const Yunze::Area& area : Yunze::farmland) LayOutFarmland(brush, terrain, area, things);
   RaiseMountains(terrain, things);

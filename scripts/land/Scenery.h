@@ -2,5 +2,6 @@
 
 #include "land/Terrain.h"
 
-// Paints what stands on the ground: woods, farms, bridges and boats.
+// Paints what stands on the ground: woods, farms and boats.
 void PaintScenery(Brush& brush, const Terrain& terrain);
+void PaintBridges(Brush& brush, const Terrain& terrain);

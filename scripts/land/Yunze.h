@@ -30,7 +30,7 @@ constexpr River rivers[] = {
 // A path to a place that no road of the table reaches.
 constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
 constexpr Area lakes[] = {
-    {{970, 884}, {120, 33}}, {{1035, 352}, {88, 34}}, {{1040, 565}, {78, 30}}};
+    {{970, 884}, {120, 33}}, {{1035, 352}, {88, 34}}, {{1068, 470}, {64, 32}}};
 constexpr Area eveningLight{{965, 884}, {165, 75}};  // on the first lake
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =

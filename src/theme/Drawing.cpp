@@ -355,7 +355,6 @@ struct Shape {
 struct Manner {
   float lineWidth;       // how many times as wide as in the file all lines are
   bool isOnEmptyGround;  // then the edge of the whole figure gets the strongest line
-  bool hasSoftLines;     // lines are thin, and contours little darker than what they surround
   std::optional<Bend> bend;
 };
 
@@ -505,11 +504,9 @@ class Painter {
     FadeIfAsked(shape, mask);
     Color color = ColorNamed(shape.style.stroke, inks);
     // A black contour around a coloured shape would look hard. So it gets a very dark tone of that
-    // colour, or a less dark one in drawings with soft lines.
-    if (shape.HasContour() && color == blackInk) {
-      const Color inside = ColorNamed(shape.style.fill, inks);
-      color = manner.hasSoftLines ? DarkTone(inside) : ContourAround(inside);
-    }
+    // colour.
+    if (shape.HasContour() && color == blackInk)
+      color = ContourAround(ColorNamed(shape.style.fill, inks));
     brush.FillMask(mask, GrainyColor(Palette::WithOpacityTimes(color, shape.style.opacity)));
   }
 
@@ -767,12 +764,9 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
-  const bool hasSoftLines = inks.contains("softlines");
-  // A large face has finer lines, too.
-  const float lineWidth = hasSoftLines ? 0.66f : view == View::Whole ? 1 : 0.8f;
+  const float lineWidth = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
   const Manner manner{.lineWidth = lineWidth,
                       .isOnEmptyGround = isOnEmptyGround,
-                      .hasSoftLines = hasSoftLines,
                       .bend = BendOf(inks, toPixels)};  // for a fighter who leans over
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);

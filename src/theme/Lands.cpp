@@ -122,20 +122,6 @@ void PaintRoad(Brush& brush) {
   }
 }
 
-// Paints the edge of a map: paper that fades towards the land, and two ink lines around it. The
-// land is another picture, which is seen through the transparent middle of this one.
-void PaintMapEdge(Brush& brush) {
-  constexpr float paperWidth = 24, outerLine = 3;  // both measured from the picture's edges
-  // A shape is a function that returns how far a point is from its edge: below 0 inside.
-  const auto distanceToLand = Box(brush.WithinMargin(paperWidth), /*radius=*/6);
-  brush.Fill(Box(brush.WithinMargin(outerLine)), [=](float x, float y) {
-    const float opacity = std::clamp(distanceToLand(x, y) / paperWidth, 0.0f, 1.0f);
-    return WithOpacity(paper, opacity);
-  });
-  DrawFrame(brush, /*inset=*/outerLine, /*width=*/2.4f, WithOpacity(ink, 0.85f));
-  DrawFrame(brush, /*inset=*/outerLine + 6, /*width=*/1, WithOpacity(ink, 0.6f));
-}
-
 // Returns how far down something is painted.
 static float FootOf(const Layer& picture, Vec2 size) {
   for (float y = size.y - 1; y > 0; --y)
@@ -159,13 +145,6 @@ static Rect GroundUnder(const Layer& picture, Vec2 size, float foot) {
   return {{left, foot - height}, {right - left, height}};
 }
 
-// Makes colours as pale as those of the land, dark ones the most.
-static Color AsOnLand(Color color) {
-  const float darkness = 1 - Palette::BrightnessOf(color);
-  const Color watery = Mix(color, Rgb(0x6d7f78), 0.36f * darkness * darkness);
-  return Mix(watery, Rgb(0xe6e2bc), 0.13f);
-}
-
 // Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
 static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   brush.Fill(Everywhere(), [=](float x, float y) {
@@ -174,17 +153,14 @@ static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   });
 }
 
-// Paints what stands at a place on a map, such as a pagoda. So that it looks like a part of the
-// land, its contours and dark colours are pale, and the land shines through its foot. Returns false
-// if there is no drawing for the place.
+// Paints what stands at a place on a map, such as a pagoda. It throws a shadow on the land, which
+// shines through its foot. Returns false if there is no drawing for the place.
 bool PaintSight(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Rect room{size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.86f}};  // the rest is for its shadow
-  const Inks paleContours{{"softlines", "yes"}};
   Layer sight(brush);
   Brush onSight = sight.Painter();
-  if (!PaintDrawingFromList(onSight, "sights", place, room, View::Whole, paleContours))
-    return false;
+  if (!PaintDrawingFromList(onSight, "sights", place, room, View::Whole)) return false;
   const float foot = FootOf(sight, size);
   const Rect ground = GroundUnder(sight, size, foot);
   // The light comes from the left, so there is more shadow on the right.
@@ -197,7 +173,7 @@ bool PaintSight(Brush& brush, std::string_view place) {
     const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
     const float ownOpacity = color.a / 255.0f;
     const float transparency = 0.4f * SmoothStep(1 - aboveFoot);
-    return WithOpacity(AsOnLand(color), ownOpacity * (1 - transparency));
+    return WithOpacity(color, ownOpacity * (1 - transparency));
   });
   return true;
 }

@@ -63,10 +63,15 @@ static void PaintFrameOfPage(Brush& brush) {
   DrawFrame(brush, /*inset=*/20, /*width=*/0.9f, WithOpacity(ink, 0.5f));
 }
 
-// Paints the background of a page that has a landscape of its own at its foot.
-void PaintBarePage(Brush& brush) {
+// Paints the paper of pages without any frame.
+void PaintPlainPage(Brush& brush) {
   brush.Fill(Everywhere(), PaperOfPages());
   PaintFibres(brush);
+}
+
+// Paints the background of a page that has a landscape of its own at its foot.
+void PaintBarePage(Brush& brush) {
+  PaintPlainPage(brush);
   PaintFrameOfPage(brush);
 }
 
@@ -75,6 +80,20 @@ void PaintPage(Brush& brush) {
   PaintBarePage(brush);
   PaintBackdrop(brush, "page-hills");  // for the room that a short list leaves on a tall screen
   PaintFrameOfPage(brush);             // also in front of the hills
+}
+
+// Paints the lower end of a sheet of paper, which covers the upper part of a large picture. Its
+// edge is torn and throws a shadow.
+void PaintTornPaper(Brush& brush) {
+  constexpr float shadowHeight = 14;
+  const Vec2 size = brush.Size();
+  const float edge = size.y - shadowHeight;
+  // Rough() tears all four sides. So the other three lie outside the picture.
+  constexpr float outside = 30;
+  const auto sheet =
+      Rough(Box({{-outside, -outside}, {size.x + 2 * outside, edge + outside}}), /*height=*/3);
+  brush.Fill(sheet, WithOpacity(ink, 0.5f), /*softness=*/9);
+  brush.Fill(sheet, PaperOfPages());
 }
 
 // Paints the background of a dialog window: a sheet of paper with a shadow and two thin frames. A

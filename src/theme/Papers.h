@@ -8,7 +8,9 @@ class Brush;
 
 // The paper of pages and windows.
 void PaintPage(Brush& brush);
-void PaintBarePage(Brush& brush);  // without hills
+void PaintBarePage(Brush& brush);   // without hills
+void PaintPlainPage(Brush& brush);  // without hills and frame, for what fills the whole page
+void PaintTornPaper(Brush& brush);  // lies on the upper part of such a picture
 void PaintWindow(Brush& brush);
 void PaintSheet(Brush& brush);
 void PaintNotice(Brush& brush);

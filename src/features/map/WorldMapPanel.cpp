@@ -126,7 +126,7 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   image_false.SetActive(IsLocked(*castle, row));
 }
 
-// The frame of the map would cut through places at its edge, so they fade there.
+// The edge of the screen would cut through places, so they fade there.
 void MapCastleItemUI::OnFrame(float) {
   if (const MapView* view = Object().GetAbove<MapView>()) view->FadeAtEdge(Object());
 }
@@ -158,7 +158,7 @@ void WorldMapPanel::ShowStart(const WorldMapData& world) {
   map.SetPicture("painted-land " + world.spriteName);
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
-  view->SetZoom(isFullSize ? 1 : 0.8f);
+  view->SetZoom(isFullSize ? 1 : 0.81f);
   const auto& shift = world.InitLocalPostion;  // how far the zoomed map is moved to show the start
   if (shift.size() != 2) return;
   const Vec2 start{-1.0f * shift[0], -1.0f * shift[1]};  // measured on the zoomed map
