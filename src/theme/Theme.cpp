@@ -236,6 +236,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"hollow", PaintHollow},
     {"corner-seal", PaintCornerSeal},
     {"count", PaintCount},
+    {"corner-tag", PaintCornerTag},
     {"dot", PaintDot},
 };
 

@@ -165,13 +165,29 @@ void PaintCount(Brush& brush) {
   });
 }
 
-// Paints an empty place for an item: a hollow of dark stone with a light rim.
+// Paints the tag in the lower right corner of an item, for the level that it needs.
+void PaintCornerTag(Brush& brush) {
+  const Vec2 size = brush.Size();
+  constexpr float radius = 5;
+  // It reaches beyond the picture on the right and below, so only its upper left corner is round.
+  const auto tag = Box({{1, 1}, size + Vec2{radius, radius}}, radius);
+  brush.Fill(tag, WithOpacity(Rgb(0x1d1613), 0.86f));
+  brush.Fill(Outline(tag, /*width=*/1), WithOpacity(Rgb(0xd8b468), 0.75f));
+}
+
+// Paints an empty place for an item: a shallow hollow in light stone, with a thin golden rim. The
+// light comes from above, so the upper edge throws a shadow into it.
 void PaintSlot(Brush& brush) {
-  constexpr Color dark = Rgb(0x2b221c), lighter = Rgb(0x5e4f40);
-  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
-  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x8a7350));
-  brush.Fill(hollow, Outwards(brush.Size() * 0.5f, 0.72f * brush.Size().x, lighter, dark));
-  brush.Fill(Outline(hollow, /*width=*/1), Rgb(0x1c1512));
+  const Rect place = brush.WithinMargin(4);
+  const auto hollow = Box(place, /*radius=*/5);
+  PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.3f));
+  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x6b5230));
+  brush.Fill(hollow, Downwards(place, Rgb(0xd3c19b), Rgb(0xe9dcbd), /*stains=*/0.06f));
+  brush.Fill(hollow, [&](float x, float y) {
+    const float depth = -hollow(x, y - 2);  // below the upper edge, or beside another one
+    return WithOpacity(wood, 0.34f * (1 - SmoothStep(depth / 8)));
+  });
+  brush.Fill(Outline(hollow, /*width=*/1.6f), Downwards(place, Rgb(0xe9c878), Rgb(0xb08a3c)));
 }
 
 // Paints an empty place in a bag: a flat hollow in the paper. The light comes from above. So the
@@ -192,10 +208,11 @@ void PaintHollow(Brush& brush) {
   brush.Fill(Outline(hollow, /*width=*/1), WithOpacity(wood, 0.4f));
 }
 
-constexpr Color paleGold = Rgb(0xe8cd8a);  // of the signs on empty places
+// What is engraved into the light stone of empty places is brown.
+constexpr Color engraved = Rgb(0x6e5130);
 
-// Paints a plus of pale gold, the sign of a place that the player can fill. Its two strokes lean a
-// little, as if painted by hand.
+// Paints a plus, the sign of a place that the player can fill. Its two strokes lean a little, as if
+// painted by hand.
 static void PaintPlus(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float halfLength = 0.19f * brush.Size().x, width = 0.075f * brush.Size().x;
@@ -208,41 +225,44 @@ static void PaintPlus(Brush& brush) {
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
   // cross. A shape is a function that returns how far a point is from it. The nearer stroke counts.
   const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
-  brush.Fill(plus, WithOpacity(paleGold, 0.6f));
+  brush.Fill(plus, WithOpacity(engraved, 0.75f));
 }
 
-// Returns a colour between dark brown (0) and pale gold (1). Pictures on empty places have no other
-// colours.
-static Color BetweenBrownAndGold(float brightness) {
-  return Mix(Rgb(0x2e231a), paleGold, brightness);
+// Paints a drawing as if it were engraved: its lines are brown grooves with a bright lower edge,
+// and its surfaces only a little darker than the stone. `paint` gets how far to move the drawing.
+static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 moved)>& paint) {
+  const auto paintIn = [&](Color color, float surfaces, Vec2 moved) {
+    const auto recolor = [=](Color drawn) {
+      const float isLine = SmoothStep((0.42f - BrightnessOf(drawn)) / 0.3f);
+      const float strength = surfaces + (0.85f - surfaces) * isLine;
+      return WithOpacity(color, strength * drawn.a / 255.0f);
+    };
+    PaintRecolored(
+        brush, [&](Brush& onLayer) { paint(onLayer, moved); }, recolor);
+  };
+  paintIn(lightPaper, /*surfaces=*/0, /*moved=*/{0.8f, 1.1f});
+  paintIn(engraved, /*surfaces=*/0.16f, /*moved=*/{});
 }
 
-// Paints a faint portrait on an empty place for a hero.
-static void PaintFaintPortrait(Brush& brush) {
+static void PaintEngravedPortrait(Brush& brush) {
   const Rect place = brush.WithinMargin(5);
-  Layer portrait(brush);
-  Brush onPortrait = portrait.Painter();
-  constexpr std::string_view firstMan = "nan_1";  // "nan" is Chinese and means a man
-  PaintDrawing(onPortrait, "people/portrait", place, LooksOf(firstMan));
-  brush.Fill(Box(place, /*radius=*/4), [&](float x, float y) {
-    const Color color = portrait.At({x, y});
-    const float brightness = 0.15f + 0.45f * BrightnessOf(color);  // at most 0.6, so it stays faint
-    const float ownOpacity = color.a / 255.0f;
-    return WithOpacity(BetweenBrownAndGold(brightness), 0.85f * ownOpacity);
+  PaintWithin(brush, Box(place, /*radius=*/4), [&](Brush& within) {
+    PaintEngraved(within, [&](Brush& onLayer, Vec2 moved) {
+      constexpr std::string_view firstMan = "nan_1";  // "nan" is Chinese and means a man
+      PaintDrawing(onLayer, "people/portrait", {place.min + moved, place.size}, LooksOf(firstMan));
+    });
   });
 }
 
-// Paints an empty place with a pale picture of what belongs there, such as 剑 (a sword). "hero"
-// gives a portrait, and "+" a plus.
+// Paints an empty place with an engraving of what belongs there, such as 剑 (a sword). "hero" gives
+// a portrait, and "+" a plus.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintPlus(brush);
-  if (thing == "hero") return PaintFaintPortrait(brush);
-  const Rect place = brush.WithinMargin(0.14f * brush.Size().x);
-  const auto paint = [&](Brush& onLayer) { PaintDrawingFromList(onLayer, "items", thing, place); };
-  PaintRecolored(brush, paint, [](Color color) {
-    const float ownOpacity = color.a / 255.0f;
-    return WithOpacity(BetweenBrownAndGold(BrightnessOf(color)), 0.72f * ownOpacity);
+  if (thing == "hero") return PaintEngravedPortrait(brush);
+  const Rect place = brush.WithinMargin(0.16f * brush.Size().x);
+  PaintEngraved(brush, [&](Brush& onLayer, Vec2 moved) {
+    PaintDrawingFromList(onLayer, "items", thing, {place.min + moved, place.size});
   });
 }
 

@@ -19,6 +19,7 @@ class EquipdBtn final : public Component {
   const Button& GetBtn() const { return button; }
 
  private:
+  void FitTag() const;
   void OnButtonClick();
   void OnChaKanBtnClick();
 

@@ -73,7 +73,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
 }
 
-// Shows a small stone for each gem in the item, side by side in the lower left corner.
+// Shows a small stone for each gem in the item, in the lower left corner: two in each row.
 void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
   const auto count = std::ranges::count_if(holeIDs, [](int gem) { return gem != 0; });
   for (int i = 0; i < Gems::mostHoles; ++i) {
@@ -83,7 +83,8 @@ void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
       if (i >= count) continue;
       mark = &Object().Make(name);
       constexpr float size = 14, gap = 1, margin = 5;
-      const Vec2 place{margin + i * (size + gap), margin};
+      constexpr int perRow = 2;
+      const Vec2 place = Vec2{margin, margin} + Vec2(i % perRow, i / perRow) * (size + gap);
       mark->SetPlacement(
           {lowerLeft, lowerLeft, /*pivot=*/lowerLeft, place, {size, size}, /*floats=*/true});
       mark->Add<Picture>().SetName("stone");
