@@ -58,16 +58,14 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
 
 // Backgrounds in assets/backdrops.
 constexpr std::string_view backdrops[] = {
-    "hills",       "festival",        "view",          "valley",      "cavern",
-    "heaven",      "storm",           "starry",        "stars",       "lake",
-    "night-river", "snowfield",       "sect-mountain", "moon-palace", "library",
-    "beacons",     "pharmacy",        "mine",          "home",        "home-festival",
-    "home-heaven", "moonless-cavern", "log-hills"};
+    "hills",       "festival",        "view",          "valley",       "cavern",
+    "heaven",      "storm",           "starry",        "stars",        "lake",
+    "night-river", "snowfield",       "sect-mountain", "moon-palace",  "library",
+    "beacons",     "pharmacy",        "mine",          "home",         "home-festival",
+    "home-heaven", "moonless-cavern", "log-hills",     "moon-terrace", "heaven-terrace"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
-    {"moon-step", "places/moon-step"},
-    {"radiant-step", "places/radiant-step"},
     {"ledge", "places/ledge"},
     {"crag", "places/crag"},
     {"shield", "spells/dome"},
@@ -271,6 +269,22 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
+// Paints a landscape whose lower part fades into the page, such as "moon-terrace".
+void PaintSinking(Brush& brush, std::string_view name) {
+  PaintPictureNamed(brush, name);
+  brush.FadeBottom(/*height=*/0.2f * brush.Size().y);
+}
+
+// Paints a terrace, such as "moon-terrace", in a golden frame. The clouds at its foot are cut off.
+void PaintFramedTerrace(Brush& brush, std::string_view name) {
+  constexpr float visiblePart = 0.83f;  // of the terrace's height
+  const Vec2 frame = brush.Size();
+  PaintFramed(brush, [&](Brush& picture) {
+    PaintPictureIn(picture, {{0, 0}, {frame.x, frame.y / visiblePart}},
+                   [&](Brush& terrace) { PaintBackdrop(terrace, name); });
+  });
+}
+
 // Paints a card with a place, such as a dungeon, in a golden frame. The drawing of the place is on
 // the right. Its land goes on to the left, beyond the drawing's own size, and fills the rest of the
 // card.
@@ -357,6 +371,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spring", PaintSpring},
     {"nest", PaintNest},
     {"misty", PaintMisty},
+    {"sinking", PaintSinking},
+    {"framed", PaintFramedTerrace},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},

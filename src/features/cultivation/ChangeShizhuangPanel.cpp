@@ -34,6 +34,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
     proText.SetText(TextManager::SetColor("激活效果：\n" + config::Lines(row.desc), color));
     name.SetText(row.name);
     chuandaiBtn.SetText(item.isDressd ? "脱下" : "穿戴");
+    moon.SetPicture("framed " + Portrait::TerraceOf(Player().jingjieLevel));
     portrait->Show(shown, Player().sexIndex);
   }
 
@@ -79,6 +80,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
   Label name{this, "name"};
   Label activetext{this, "infoBg/Text"};
   Label proText{this, "Text"};
+  Image moon{this, "moon"};  // the place where he stands
   Nested<Portrait> portrait{this, "portrait"};
   Button leftBtn{this, "leftBtn", [this] { Turn(-1); }, "上一件", WhyNoOther};
   Button randomBtn{this, "randomBtn", [this] { Turn(1); }, "下一件", WhyNoOther};

@@ -73,7 +73,7 @@ void CharacterPanelUI::AddGuides() {
 void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
   photo->ShowPlayer();
-  moon.SetPicture(Player().jingjieLevel > lastMortalRealm ? "radiant-step" : "moon-step");
+  moon.SetPicture("sinking " + Portrait::TerraceOf(Player().jingjieLevel));
   UpdateShowEquip();
   ShowStats(Player().character01->battleProperty);
   powerText.SetText("{}", Player().character01->GetOverAllPower());
@@ -137,16 +137,19 @@ void CharacterPanelUI::SpreadOut() {
   constexpr float shareOfGap = 0.13f;  // There are five rows, with four gaps between them.
   const float perGap = shareOfGap * additional, forEquipment = 4 * perGap;
   MoveEquipment(Object(), perGap);
-  // The portrait becomes higher, too. The pictures in it keep their proportions.
+  // The terrace gets higher, too, and all of its picture larger. The portrait grows with it, until
+  // it nearly touches the equipment, and its feet stay at their place on the floor.
   Object().At("charPhoto").Arrange([=](Placement& place) { place.size.y += forEquipment; });
-  SceneObject& photo = Object().At("charPhoto/photo");
-  constexpr float largest = 1.2f;  // so that he stays between the columns of equipment
-  const float larger = std::min(1 + forEquipment / photo.GetPlacement().size.y, largest);
-  for (SceneObject* picture : {&photo, &moon.Object()})
-    picture->Arrange([=](Placement& place) {
-      place.position.y -= (place.size.y + forEquipment - place.size.y * larger) / 2;
-      place.size = place.size * larger;
-    });
+  constexpr float floor = 397;  // how far below the upper edge of the terrace the feet are
+  const float terraceHeight = moon.Object().GetPlacement().size.y;
+  const float lowerFloor = floor * forEquipment / terraceHeight;
+  moon.Object().Arrange([=](Placement& place) { place.size.y += forEquipment; });
+  Object().At("charPhoto/photo").Arrange([=](Placement& place) {
+    constexpr float largest = 1.2f, feet = 0.95f;  // how far down in the portrait they are
+    const float larger = std::min(1 + forEquipment / terraceHeight, largest);
+    place.position.y -= lowerFloor - feet * place.size.y * (larger - 1);
+    place.size = place.size * larger;
+  });
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
   Object().At("proBg").Arrange([=](Placement& place) {

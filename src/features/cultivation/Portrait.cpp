@@ -2,6 +2,7 @@
 
 #include "config/item.h"
 #include "player/records/dress.h"
+#include "rules/realms.h"
 #include "ui/screen.h"
 
 namespace {
@@ -55,6 +56,10 @@ void Portrait::ShowPartner(const std::string& name) {
   spine.SetActive(false);
   title.SetActive(false);
   still.SetPicture("figure " + name);
+}
+
+std::string Portrait::TerraceOf(int realm) {
+  return realm > lastMortalRealm ? "heaven-terrace" : "moon-terrace";
 }
 
 std::string Portrait::OfSex(int sex) {

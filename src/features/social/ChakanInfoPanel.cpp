@@ -76,6 +76,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   Label nameText{this, "nameText"};
   Label jingjieText{this, "jingjieText"};
   Label uidText{this, "uidText"};
+  Image terrace{this, "equips/terrace"};
   Nested<Portrait> photo{this, "equips/photo"};
   Image chenghaoImage{this, "equips/chenghaoImage"};
   Label chenghaoText{this, "equips/chenghaoImage/Text"};
@@ -139,6 +140,7 @@ void ChakanInfoPanel::Show(const TocViewOtherInfo& other) {
 
 // Shows the other player's equipment, titles, level and place in his sect.
 void ChakanInfoPanel::UpdateShow() {
+  terrace.SetPicture("framed " + Portrait::TerraceOf(who.jingjieLv));
   photo->Show(who.shiZhuangID, who.headIcon);
   for (const auto& [type, slot] : slots) slot->SetInventoryItem(type, character, /*isChakan=*/true);
   powerText.SetText("{}", who.power);
