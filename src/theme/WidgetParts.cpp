@@ -140,12 +140,17 @@ void PaintBubble(Brush& brush, Color color) {
              WithOpacity(wood, 0.45f));
 }
 
-// Paints the red dot that marks a button. Its light rim makes it visible on red buttons, too.
+// Paints the red dot that marks a button: a bead of coral in a bright rim, which throws a small
+// shadow. The rim makes it visible on red buttons, too.
 void PaintDot(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
-  const float radius = middle.x - 0.5f;
-  brush.Fill(Disc(middle, radius), lightPaper);
-  brush.Fill(Disc(middle, radius - 1.5f), sealRed);
+  const float radius = middle.x - 1.5f, radiusInRim = radius - 1.4f;
+  const Vec2 lit = middle - Vec2{0.3f, 0.4f} * radius;  // where the light falls on the bead
+  brush.Fill(Disc(middle + Vec2{0, 1}, radius), WithOpacity(ink, 0.6f), /*softness=*/2.5f);
+  brush.Fill(Disc(middle, radius), Downwards(brush.Whole(), Rgb(0xfff6dc), Rgb(0xd9b878), 0));
+  brush.Fill(Disc(middle, radiusInRim),
+             Outwards(lit, 1.5f * radiusInRim, Rgb(0xee5a48), Rgb(0x8e1a18), /*stains=*/0));
+  brush.Fill(Disc(lit, 0.2f * radius), WithOpacity(Rgb(0xffe6dc), 0.85f), /*softness=*/1.2f);
 }
 
 // Paints a red frame for the button that a hint points at. It has a light rim for the same reason.

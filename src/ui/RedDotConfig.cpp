@@ -29,7 +29,7 @@ void FindPathGo(Mark& mark) {
   mark.button = button;
   if (button->Find(dotName)) return;  // several marks can share a button
   SceneObject& dot = button->Make(dotName);
-  constexpr Vec2 corner{1, 1}, size{18, 18};
+  constexpr Vec2 corner{1, 1}, size{20, 20};
   const Vec2 offset{static_cast<float>(mark.row->offsetX), static_cast<float>(mark.row->offsetY)};
   dot.SetPlacement(
       {.anchorMin = corner, .anchorMax = corner, .position = offset, .size = size, .floats = true});
