@@ -39,9 +39,10 @@ static void PaintNotches(Brush& brush) {
   }
 }
 
-// Paints an empty progress bar: a groove of dark bronze in a golden rim, divided by fine notches.
-// The rim throws a shadow into the groove, from above and from both ends.
-void PaintTrack(Brush& brush) {
+// Paints an empty progress bar: a groove of dark bronze in a golden rim. The rim throws a shadow
+// into the groove, from above and from both ends. `paintMarks` paints what is on the groove's
+// ground.
+static void PaintGrooveWith(Brush& brush, void (*paintMarks)(Brush&)) {
   const Vec2 size = brush.Size();
   const float radius = std::min(6.0f, size.y / 2 - 1);
   const auto groove = Box(brush.WithinMargin(0.5f), radius);
@@ -54,9 +55,20 @@ void PaintTrack(Brush& brush) {
     const float shadow = std::max(fromAbove, fromEnd);
     return WithOpacity(Rgb(0x0a0705), 0.8f * shadow);
   });
-  PaintNotches(brush);
+  paintMarks(brush);
   brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
              Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*stains=*/0));
+}
+
+void PaintTrack(Brush& brush) {
+  PaintGrooveWith(brush, PaintNotches);
+}
+
+// Paints the same with curls of cloud, so that a small bar without a number looks finished while it
+// is empty.
+void PaintCloudTrack(Brush& brush) {
+  PaintGrooveWith(
+      brush, [](Brush& groove) { PaintDrawing(groove, "widgets/cloud-curls", groove.Whole()); });
 }
 
 // Paints the filled part of a progress bar, with a bright line along its upper edge. Below this
