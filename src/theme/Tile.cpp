@@ -83,6 +83,19 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
 
+Rect BoardOf(Rect niche) {
+  return {{niche.min.x, niche.Max().y - boardHeight}, {niche.size.x, boardHeight}};
+}
+
+// Returns the place of a thing that stands on the board of a niche. If there is enough room above
+// the board, it is this part of the picture's width.
+Rect PlaceOnBoard(const Brush& brush, float partOfWidth) {
+  const Rect niche = brush.WithinMargin(innerMargin);
+  const float foot = BoardOf(niche).min.y + 1;  // a little behind the board's edge
+  const float side = std::min(foot - leastSpaceAbove, partOfWidth * brush.Size().x);
+  return SquareAround({niche.Center().x, foot - side / 2}, side);
+}
+
 // Paints a line of gold within the border of a niche, and its shine on the wall.
 void PaintGoldenRim(Brush& brush) {
   const auto rim = Box(brush.WithinMargin(innerMargin), /*radius=*/4);
@@ -118,7 +131,7 @@ void PaintNiche(Brush& brush, std::string_view quality, Light light) {
                         Mix(colors.ground, Rgb(0xb8660f), 0.7f)));
   else
     PaintTreasury(brush, wall, colors);
-  PaintBoard(brush, {{wall.min.x, wall.Max().y - boardHeight}, {wall.size.x, boardHeight}});
+  PaintBoard(brush, BoardOf(wall));
   if (isLamplight) PaintGoldenRim(brush);
 }
 
@@ -211,11 +224,8 @@ void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
   PaintNiche(brush, quality, light);
   const Rect wall = brush.WithinMargin(innerMargin);
-  const float foot = wall.Max().y - boardHeight + 1;  // of the thing, a little behind the edge
   const bool isTreasure = light == Light::Lamplight;  // these are larger
-  const float side =
-      std::min(foot - leastSpaceAbove, (isTreasure ? 0.83f : 0.52f) * brush.Size().x);
-  const Rect place = SquareAround({wall.Center().x, foot - side / 2}, side);
+  const Rect place = PlaceOnBoard(brush, /*partOfWidth=*/isTreasure ? 0.83f : 0.52f);
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   paintThing(onLayer, place);
@@ -231,12 +241,14 @@ void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
 // Paints a dark niche. The moon shines on its wall, so that the shape of a thing in front of it can
 // be seen. `paintThing` paints the thing into a square.
 void PaintInDark(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  constexpr Color wall = Rgb(0x201c1b), moonlight = Rgb(0x56666a);
+  constexpr Color wall = Rgb(0x1b1c20), moonlight = Rgb(0x56727e);
   const Rect niche = brush.WithinMargin(innerMargin);
-  const Rect place = SquareAround(niche.Center(), 0.78f * std::min(niche.size.x, niche.size.y));
+  const Rect place = PlaceOnBoard(brush, /*partOfWidth=*/0.8f);
   const auto opening = Box(niche, /*radius=*/4);
   PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
-  brush.Fill(opening, Outwards(place.Center(), /*radius=*/0.66f * niche.size.y, moonlight, wall));
+  brush.Fill(opening, Outwards(place.Center(), /*radius=*/0.62f * niche.size.y, moonlight, wall));
+  PaintBoard(brush, BoardOf(niche));
+  brush.Fill(Box(BoardOf(niche)), WithOpacity(darkest, 0.5f));
   Layer thing(brush);
   Brush onThing = thing.Painter();
   paintThing(onThing, place);
