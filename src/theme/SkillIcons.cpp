@@ -1,11 +1,14 @@
 #include "theme/SkillIcons.h"
 
+#include <fmt/format.h>
+
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/FightPictures.h"
 #include "theme/Furnishings.h"
 #include "theme/Layer.h"
+#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
@@ -141,21 +144,26 @@ void PaintSkill(Brush& brush, std::string_view words) {
   PaintWithinRing(brush, skill, SquareAround(middle, /*side=*/2 * radiusOfPicture));
 }
 
-// Returns the main colour of a skill's picture. A small picture is enough to find it.
-static Color MainColorOf(std::string_view skill, const Brush& brush) {
+// Returns the colour of a skill's light. Drawings of skills say it. For a skill without a drawing,
+// it is the main colour of what surrounds its target in a fight, of which a small picture is
+// enough.
+static std::string InkOfLight(std::string_view skill, const Brush& brush) {
+  const std::string ink = InkOfDrawingFromList("skills", skill, "glow");
+  if (!ink.empty()) return ink;
   constexpr Vec2 size{40, 40};
   Layer picture(brush, size);
   Brush onPicture = picture.Painter();
   PaintDrawingOrLight(onPicture, skill, onPicture.Whole());
-  return MainColor(picture, size);
+  return InkOf(MainColor(picture, size));
 }
 
 // Paints a dark card for a skill, whose icon will lie at its left end. Light in the colour of the
-// skill streams from there to the right, behind the texts.
+// skill streams from there to the right, behind the texts. Skills differ in how it flows.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
-  const Color mainColor = MainColorOf(skill, brush);
-  const Inks inks{{"glow", InkOf(mainColor)}, {"deep", InkOf(Darker(mainColor, 0.62f))}};
+  constexpr unsigned streams = 3;
+  const std::string stream = fmt::format("stream{}", NumberOf(skill) % streams);
+  const Inks inks{{"glow", InkOfLight(skill, brush)}, {stream, "yes"}};
   // The card's golden line steps inwards at the corners. The light ends at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   PaintWithin(brush, withinFrame, [&](Brush& light) {

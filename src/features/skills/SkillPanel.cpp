@@ -150,7 +150,7 @@ class SkillShowPanel final : public Component {
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
-    SetLow(isNext ? 50 : 40);
+    SetLow(isNext ? 50 : 42);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
     skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
