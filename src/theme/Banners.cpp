@@ -41,11 +41,15 @@ Inks InksFor(const Mood& mood) {
           {"near", InkOf(Darker(mood.sky, 0.4f))}};          // hills nearby
 }
 
+// Returns whether a card is so tall that its foot has room for buttons.
+bool IsTall(Vec2 card) {
+  return card.y > 200;
+}
+
 // Returns the rectangle in which a card shows a dungeon or another place: at its right edge.
 Rect RectOfScenery(Vec2 card) {
   constexpr float widthOfDrawings = 1.26f;  // compared with their height
-  const bool isTall = card.y > 200;
-  if (isTall) {  // The foot of the card stays free, because some pages have buttons there.
+  if (IsTall(card)) {  // The foot of the card stays free, because some pages have buttons there.
     const float height = 0.76f * card.y, width = widthOfDrawings * height;
     return {{card.x - width, 0}, {width, height}};
   }
@@ -65,8 +69,10 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
-  // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
-  PaintDrawingFromList(onLand, "places", place, RectOfScenery(card));
+  // Only the place itself is in this rectangle. The drawn land goes on to the left of it. On a low
+  // card, the ink "low" leaves out the near ground, of which only the upper edge would be seen.
+  const Inks inks = IsTall(card) ? Inks{} : Inks{{"low", "ink"}};
+  PaintDrawingFromList(onLand, "places", place, RectOfScenery(card), View::Whole, inks);
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
