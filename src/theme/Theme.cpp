@@ -273,7 +273,7 @@ void PaintMisty(Brush& brush, std::string_view name) {
 // Paints a landscape whose lower part fades into the page, such as "moon-terrace".
 void PaintSinking(Brush& brush, std::string_view name) {
   PaintPictureNamed(brush, name);
-  brush.FadeBottom(/*height=*/0.2f * brush.Size().y);
+  brush.FadeBottom(/*height=*/0.1f * brush.Size().y);
 }
 
 // Paints a terrace, such as "moon-terrace", in a golden frame. The clouds at its foot are cut off.

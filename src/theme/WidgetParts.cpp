@@ -250,7 +250,7 @@ static void PaintPlus(Brush& brush) {
 static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 moved)>& paint) {
   const auto paintIn = [&](Color color, float surfaces, Vec2 moved) {
     const auto recolor = [=](Color drawn) {
-      const float isLine = SmoothStep((0.42f - BrightnessOf(drawn)) / 0.3f);
+      const float isLine = SmoothStep((0.5f - BrightnessOf(drawn)) / 0.3f);
       const float strength = surfaces + (0.85f - surfaces) * isLine;
       return WithOpacity(color, strength * drawn.a / 255.0f);
     };
@@ -258,7 +258,7 @@ static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 mo
         brush, [&](Brush& onLayer) { paint(onLayer, moved); }, recolor);
   };
   paintIn(lightPaper, /*surfaces=*/0, /*moved=*/{0.8f, 1.1f});
-  paintIn(engraved, /*surfaces=*/0.16f, /*moved=*/{});
+  paintIn(engraved, /*surfaces=*/0.2f, /*moved=*/{});
 }
 
 static void PaintEngravedPortrait(Brush& brush) {

@@ -140,7 +140,7 @@ void CharacterPanelUI::SpreadOut() {
   // The terrace gets higher, too, and all of its picture larger. The portrait grows with it, until
   // it nearly touches the equipment, and its feet stay at their place on the floor.
   Object().At("charPhoto").Arrange([=](Placement& place) { place.size.y += forEquipment; });
-  constexpr float floor = 397;  // how far below the upper edge of the terrace the feet are
+  constexpr float floor = 391;  // how far below the upper edge of the terrace the feet are
   const float terraceHeight = moon.Object().GetPlacement().size.y;
   const float lowerFloor = floor * forEquipment / terraceHeight;
   moon.Object().Arrange([=](Placement& place) { place.size.y += forEquipment; });
