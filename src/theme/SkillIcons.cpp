@@ -164,9 +164,12 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   constexpr unsigned streams = 3;
   const std::string stream = fmt::format("stream{}", NumberOf(skill) % streams);
   const Inks inks{{"glow", InkOfLight(skill, brush)}, {stream, "yes"}};
+  // The drawing is as wide as the card. Its light reaches beyond its lower edge on higher cards.
+  constexpr Vec2 sizeInFile{582, 150};
+  const Vec2 card = brush.Size(), size = sizeInFile * (card.x / sizeInFile.x);
+  const Rect place{{0, std::min(0.0f, (card.y - size.y) / 2)}, size};
   // The card's golden line steps inwards at the corners. The light ends at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
-  PaintWithin(brush, withinFrame, [&](Brush& light) {
-    PaintDrawing(light, "skills/card", light.WithinMargin(3), inks);
-  });
+  PaintWithin(brush, withinFrame,
+              [&](Brush& light) { PaintDrawing(light, "skills/card", place, inks); });
 }

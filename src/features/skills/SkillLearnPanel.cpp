@@ -78,6 +78,10 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
   const SkillPosItemType kind = learned ? learned->skillPosItemType : type;
   const Skill& level = line.Own();  // the player's level, or the first one
   ShowSkill(skillImage, level);
+  if (learned)
+    ShowSkillCard(Object(), level);
+  else
+    Object().Get<Picture>()->SetName("card");
   skillTypeText.SetText(NameOf(kind));
   skillName.SetText(line.Title());  // such as 御剑诀 3/10
   desc.SetText(level.desc);

@@ -110,3 +110,7 @@ void ShowSkill(const Image& icon, const Skill& row) {
   const int quality = std::clamp(2 + Tables().skillData[row.skillPosTypeId].jingjieLv / 6, 2, 7);
   icon.SetPicture(fmt::format("skill {} {}", quality, row.name));
 }
+
+void ShowSkillCard(const SceneObject& card, const Skill& row) {
+  card.Get<Picture>()->SetName("skill-card " + row.name);
+}

@@ -44,3 +44,5 @@ std::string WhyNotLearned(const Skill& next);
 
 // Shows a skill's icon in a colour that depends on the required realm of cultivation.
 void ShowSkill(const class Image& icon, const Skill& row);
+// Lets the skill's light shine on the card behind its icon and its texts.
+void ShowSkillCard(const class SceneObject& card, const Skill& row);

@@ -22,6 +22,7 @@ class SkillChooseItemUIShow final : public Component {
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
     const SkillLine line(entry);
     ShowSkill(icon, line.WithBonus());
+    ShowSkillCard(Object(), line.WithBonus());
     name.SetText(line.Title());
     cost.SetText(line.Cost());
     desc.SetText(line.WithBonus().desc);
@@ -123,7 +124,7 @@ class SkillShowPanel final : public Component {
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
     posText.Object().Get<Picture>()->SetName("corner-seal");
-    Object().Get<Picture>()->SetName("skill-card " + line.WithBonus().name);
+    ShowSkillCard(Object(), line.WithBonus());
     skillName.SetText(line.Title());
     cost.SetText(line.Cost());
     desc.SetText(line.WithBonus().desc);
