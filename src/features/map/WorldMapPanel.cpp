@@ -123,6 +123,10 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   castleName.SetText(row.name);
   sign.SetPicture("place " + (SignOfType(row.type) + row.name));
   plate.SetPicture(isHere ? "red-name-slip" : "name-slip");
+  constexpr Vec2 usualPlate{114, 33};
+  constexpr float margin = 15;  // on both sides of the name
+  const float neededWidth = castleName.PreferredWidth() + 2 * margin;
+  plate.SetSize({std::max(usualPlate.x, neededWidth), usualPlate.y});
   image_false.SetActive(IsLocked(*castle, row));
 }
 
