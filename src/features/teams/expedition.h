@@ -23,6 +23,8 @@ class YiJiPointItemUI final : public Component {
   void SetInfo(const YiJiPointData& point, int ahead);
 
  private:
+  void OnFrame(float) override;
+
   Label pointName{this, "name"};
   Label sign{this, "sign"};
   Image qizhi{this, "qizhi"};

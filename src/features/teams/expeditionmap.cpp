@@ -83,6 +83,11 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
   dealBtn.SetActive(ahead < 0);
 }
 
+// The frame of the map would cut through places at its edge, so they fade there.
+void YiJiPointItemUI::OnFrame(float) {
+  if (const MapView* view = Object().GetAbove<MapView>()) view->FadeAtEdge(Object());
+}
+
 // The map usually opens as soon as it is created. If it is still closed in the next frame,
 // LeadBackToTeam shows a floating button that opens it.
 void YiJiTanXianPanel::OnCreate() {
