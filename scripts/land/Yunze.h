@@ -99,7 +99,7 @@ constexpr Area farmland[] = {{{600, 990}, {50, 30}},
                              {{850, 1160}, {70, 34}},
                              {{590, 850}, {40, 34}},
                              {{1180, 960}, {44, 40}}};
-constexpr Vec2 terraces[] = {{605, 1130}, {840, 850}, {790, 1130}, {330, 1110}, {600, 760}};
+constexpr Vec2 terraces[] = {{605, 1130}, {795, 842}, {790, 1130}, {600, 760}};
 
 // Small things that one finds while wandering over the map.
 struct Detail {
