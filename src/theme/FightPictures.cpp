@@ -4,11 +4,13 @@
 #include <optional>
 #include <vector>
 
+#include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
+#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Theme.h"
 #include "theme/Wash.h"
@@ -431,17 +433,34 @@ void PaintMark(Brush& brush, std::string_view character) {
               lightPaper);
 }
 
-// Paints a tiny tile of this colour for an effect on a fighter, such as a poison, with its emblem.
-// An effect without an emblem gets the first character of its name.
-void PaintEffect(Brush& brush, std::string_view name, Color color) {
-  const float width = brush.Size().x, radius = 0.24f * width, edge = 0.05f * width;
-  brush.Fill(Box(brush.Whole(), radius), Rgb(0x241c1a));  // Only its dark edge stays visible.
+// Returns the colour of an effect's tile. assets/drawings/effects.txt has those that differ from
+// the usual one.
+static Color ColorOfEffect(std::string_view name, Color usual) {
+  static const NameList list = ReadNameList(Assets::Read("drawings/effects.txt").value_or(""));
+  static const std::map<std::string, Color> colors{
+      {"gold", Rgb(0xb87a14)}, {"blue", Rgb(0x2a6dac)}, {"red", Rgb(0xb32a24)}};
+  const std::vector<std::string>* words = FindName(list, name);
+  return words ? colors.at(words->front()) : usual;
+}
+
+// Paints a tiny tile for an effect on a fighter, such as a poison, with its emblem. An effect
+// without an emblem gets the first character of its name.
+void PaintEffect(Brush& brush, std::string_view name, Color usual) {
+  const Color color = ColorOfEffect(name, usual);
+  const float width = brush.Size().x, radius = 0.26f * width, edge = 0.045f * width;
+  brush.Fill(Box(brush.Whole(), radius), Rgb(0x1b1512));  // Only its dark edge stays visible.
   const Rect tile = brush.WithinMargin(edge);
   brush.Fill(Box(tile, radius - edge),
-             Downwards(tile, Mix(color, lightPaper, 0.12f), Darker(color, 0.15f), /*stains=*/0));
+             Downwards(tile, Mix(color, lightPaper, 0.2f), Darker(color, 0.25f), /*stains=*/0));
+  brush.Fill(Outline(Box(brush.WithinMargin(1.6f * edge), radius - 1.6f * edge), 0.7f * edge),
+             WithOpacity(lightPaper, 0.4f));
   const Vec2 center = brush.Size() * 0.5f;
-  const Rect place = SquareAround(center, 0.97f * width);
-  const bool hasEmblem = PaintEmblem(brush, "effect", name, place, lightPaper);
+  const float side = 0.93f * width;
+  // The emblem throws a shadow, so that it stands out from the tile.
+  PaintEmblem(brush, "effect", name, SquareAround(center + Vec2{0, edge}, side),
+              Darker(color, 0.65f));
+  const bool hasEmblem =
+      PaintEmblem(brush, "effect", name, SquareAround(center, side), Rgb(0xfffaec));
   if (!hasEmblem)  // WriteThick only writes the first character.
-    brush.WriteThick(name, /*size=*/0.78f * width, center, lightPaper, /*thicker=*/0.02f * width);
+    brush.WriteThick(name, /*size=*/0.74f * width, center, lightPaper, /*thicker=*/0.02f * width);
 }

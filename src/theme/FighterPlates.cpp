@@ -9,42 +9,48 @@ using namespace Palette;
 namespace {
 
 constexpr Color lacquer = Rgb(0x1b1512), brass = Rgb(0xd8b468);
-constexpr float heightOfStrip = 18;
+constexpr float heightOfBand = 18;
 
-// Paints the strip behind a fighter's name. Its ends are slanted and a little torn, and a thin line
-// of brass along its upper edge fades towards them.
-void PaintNameStrip(Brush& brush, Color color) {
+// Paints the band behind a fighter's name, with a thin line of brass along its upper edge. Both
+// fade towards the ends.
+void PaintNameBand(Brush& brush, Color color) {
   const float width = brush.Size().x;
-  const auto toEnd = [width](float x) { return std::min(x, width - x); };
-  const Rect strip{{0, 0}, {width, heightOfStrip}};
-  brush.FillRect(strip, [=](float x, float y) {
-    const float down = y / heightOfStrip;    // 0 at the upper edge, 1 at the lower one
-    const int seed = x < width / 2 ? 1 : 2;  // so that both ends are torn in different ways
-    const float slanted = 5 - 4 * down, torn = 0.7f * Noise(y / 1.5f, 0, seed);
-    const float cover = std::clamp(toEnd(x) - slanted - torn, 0.0f, 1.0f);
-    return WithOpacity(Mix(color, Darker(color, 0.45f), down), 0.95f * cover);
+  const auto strength = [width](float x, float fadingPart) {
+    return SmoothStep(std::min(x, width - x) / fadingPart);
+  };
+  brush.FillRect({{0, 0.5f}, {width, heightOfBand}}, [=](float x, float y) {
+    const float down = y / heightOfBand;  // 0 at the upper edge, 1 at the lower one
+    return WithOpacity(Mix(color, Darker(color, 0.5f), down), 0.95f * strength(x, 20));
   });
-  const float lineY = 0.6f;
-  brush.FillWithin(
-      {{0, 0}, {width, 2}}, Line({9, lineY}, {width - 9, lineY}, /*width=*/0.9f),
-      [=](float x, float) { return WithOpacity(brass, SmoothStep((toEnd(x) - 8) / 34)); });
+  brush.FillRect({{0, 0}, {width, 0.9f}},
+                 [=](float x, float) { return WithOpacity(brass, 0.9f * strength(x, 50)); });
 }
 
 }  // namespace
 
-// Paints the ground of a fighter's name and bars: a coloured strip for the name, and joined to it a
-// frame for his hit points. The narrower frame below that is for his two thin bars.
-void PaintPlate(Brush& brush, Color strip) {
-  PaintNameStrip(brush, strip);
+// Paints the ground of a fighter's name and hit points: a coloured band for the name, and below it
+// a slim frame for the bar.
+void PaintPlate(Brush& brush, Color band) {
+  PaintNameBand(brush, band);
   const Vec2 size = brush.Size();
-  constexpr float height = 18, inset = 9;
-  const Rect frame{{1, heightOfStrip - 0.5f}, {size.x - 2, height}};
-  // The lower frame begins behind the upper one, which hides its round upper corners.
-  const Rect below{{inset, frame.Center().y}, {size.x - 2 * inset, size.y - frame.Center().y}};
-  brush.Fill(Box(below, /*radius=*/3), lacquer);
+  const Rect frame{{1, heightOfBand - 1}, {size.x - 2, size.y - heightOfBand}};
   brush.Fill(Box(frame, /*radius=*/5), lacquer);
-  brush.Fill(Outline(Box(WithoutMargin(frame, {0.5f, 0.5f}), /*radius=*/4.5f), /*width=*/0.9f),
-             WithOpacity(brass, 0.9f));
+  brush.Fill(Outline(Box(WithoutMargin(frame, {0.6f, 0.6f}), /*radius=*/4.5f), /*width=*/1.1f),
+             brass);
+}
+
+// Paints the dark groove of a thin bar, in which PaintThinBar shows how much is left.
+void PaintThinGroove(Brush& brush) {
+  const float radius = brush.Size().y / 2;
+  brush.Fill(Box(brush.Whole(), radius), lacquer);
+  brush.Fill(Outline(Box(brush.WithinMargin(0.5f), radius - 0.5f), /*width=*/0.8f),
+             WithOpacity(brass, 0.55f));
+}
+
+void PaintThinBar(Brush& brush, Color color) {
+  const Rect bar = brush.WithinMargin(1.3f);
+  brush.Fill(Box(bar, /*radius=*/bar.size.y / 2),
+             Downwards(bar, Mix(color, lightPaper, 0.4f), color, /*stains=*/0));
 }
 
 // Paints what is seen of a bar where it isn't full: a groove, with the shadow of its upper edge.

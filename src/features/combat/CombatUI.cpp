@@ -177,11 +177,11 @@ float ScaleAt(float up) {
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{144, -165, 2}}},
-                                    {{{130, -190, 2}, {170, 66, 0}}},
-                                    {{{130, -190, 2}, {230, 52, 1}, {80, 76, 0}}}};
+constexpr Formation formations[] = {{{{144, -190, 2}}},
+                                    {{{130, -190, 2}, {170, 64, 0}}},
+                                    {{{130, -190, 2}, {230, 72, 1}, {80, 72, 0}}}};
 // Three against one or two have more room: one of them stands in the middle of the ground.
-constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 52, 1}, {22, 48, 0}}};
+constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 64, 1}, {22, 64, 0}}};
 
 const Formation& FormationOf(int fighters, int opponents) {
   const bool hasRoom = fighters == fightersOfSide && opponents < fightersOfSide;
@@ -225,6 +225,10 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   unit.SetSmall(scale < 1);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
   unit.crown = CrownOf(fighters, spot, IsOwnSide(unit.pos));
+  // The effects on him are at the end of his bars that is farther from the front row's heads.
+  constexpr float middleOfFrontRow = 125;
+  const bool isInside = row != frontRow && toSide < middleOfFrontRow;
+  unit.SetSideOfMarks(isInside ? unit.Forward() : -unit.Forward());
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.

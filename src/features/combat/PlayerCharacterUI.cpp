@@ -21,7 +21,7 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 17;          // of the icon for an effect on a fighter
+constexpr float markSize = 24;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.5f, 0.4f).SetLoops(Tween::forever, true);
@@ -116,13 +116,13 @@ static void PlaceAcross(SceneObject& part, float middle, float width) {
 
 // Gives his name and his bars the width that they need.
 void PlayerCharacterUI::ArrangePlate() {
-  constexpr float usual = 128, boss = 156;  // with room for the mark of a boss, and for a long name
-  const float width = bossTips.IsActive() ? boss : usual;
+  constexpr float usual = 134, boss = 160;  // with room for the mark of a boss, and for a long name
+  width = bossTips.IsActive() ? boss : usual;
   PlaceAcross(frame.Object(), 0, width);
   for (SceneObject* part : {&lostSlider.Object(), &hpSlider.Object(), &hpText.Object()})
-    PlaceAcross(*part, 0, width - 5);
-  ArrangeThinBars(/*room=*/width - 22);
-  ArrangeName(/*widest=*/width - 12);
+    PlaceAcross(*part, 0, width - 6);
+  ArrangeThinBars(/*room=*/width - 10);
+  ArrangeName(/*widest=*/width - 24);
 }
 
 // Places the bars of his magic and his xianyuan beside each other. Most monsters have no xianyuan.
@@ -229,7 +229,16 @@ void PlayerCharacterUI::ArrangeBuffs() {
   Layout::Settings grid = layout.Get();
   grid.columns = std::clamp(count, 1, most);
   layout.Set(grid);
-  marks.SetSize({markSize * static_cast<float>(grid.columns), markSize});
+  const auto columns = static_cast<float>(grid.columns);
+  const float widthOfMarks = markSize * columns + grid.gap * (columns - 1);
+  marks.SetSize({widthOfMarks, markSize});
+  const float toEnd = (width - widthOfMarks) / 2 - 2;
+  marks.Object().Arrange([&](Placement& place) { place.position.x = sideOfMarks * toEnd; });
+}
+
+void PlayerCharacterUI::SetSideOfMarks(float side) {
+  sideOfMarks = side;
+  ArrangeBuffs();
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
