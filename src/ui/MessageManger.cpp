@@ -202,7 +202,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
-  static constexpr float widest = 430;  // the width of several toasts in one line
+  static constexpr float widest = 355;  // the width of several toasts in one line
   static constexpr size_t mostWaiting = 20;
 
   Group rows{this, "rows"};
