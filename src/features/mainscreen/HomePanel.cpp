@@ -132,9 +132,11 @@ void HomePanel::UpdateShow() {
   dramaBtn.SetReady(HasAscended() || IsReviewedByStore());
 }
 
+// Shows the player's rank as a supporter, and the gown that belongs to it.
 void HomePanel::UpdateShowHuiyuan() {
   const VipData* row = Tables().vipData.Find(Player().vipLevel);
   huiyuanText.SetText(row ? row->name : "");
+  huiyuanBtn.Object().Get<Picture>()->SetName("roundel " + (row ? row->name : "特权"));
 }
 
 // From time to time, updates the background and lets a leaf fall. Also looks for advertising films.
