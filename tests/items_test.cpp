@@ -325,7 +325,7 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
   for (const std::string list :
-       {"foes", "items", "places", "halls", "palace", "roundels", "skills", "tasks"})
+       {"foes", "items", "places", "halls", "palace", "roundels", "skills", "tasks", "shelves"})
     for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
   for (const auto& [word, line] : read("tasks")) {
     if (line[0] != "menu") continue;  // "menu scene=cave" shows the drawing menu/cave

@@ -104,13 +104,13 @@ static auto PainterOf(std::string_view words) {
 
 // Paints one of a shop's goods on a shelf. `words` are its quality and its name.
 void PaintGoods(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, /*quality=*/words.substr(0, 1), Light::Daylight, PainterOf(words));
+  PaintOnShelf(brush, words, Light::Daylight, PainterOf(words));
 }
 
 // Paints a treasure of the player on a shelf, in the light of a lamp. `words` are its quality and
 // its name, such as "4 尝草鼎".
 void PaintTreasure(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, /*quality=*/words.substr(0, 1), Light::Lamplight, PainterOf(words));
+  PaintOnShelf(brush, words, Light::Lamplight, PainterOf(words));
 }
 
 // Paints the dark shape of a treasure that the player doesn't own yet.

@@ -10,8 +10,10 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Mask.h"
+#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -103,24 +105,31 @@ void PaintGoldenRim(Brush& brush) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
-// Paints the shelves of a treasury, with a carved niche in their middle. Its wall has the colours
-// of a quality.
-void PaintTreasury(Brush& brush, Rect wall, const TileColors& colors) {
+// Paints the shelves where such goods are kept, with a niche in their middle. Its wall has the
+// colours of a quality.
+void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileColors& colors) {
   const float height = wall.size.y - boardHeight;
   const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
-    PaintDrawing(onWall, "places/treasury", niche,
-                 {{"ground", InkOf(colors.ground)},
-                  {"light", InkOf(colors.light)},
-                  {"rim", InkOf(colors.rim)}});
+    Inks inks{{"ground", InkOf(colors.ground)},
+              {"light", InkOf(colors.light)},
+              {"rim", InkOf(colors.rim)}};
+    // Goods of one kind stand side by side, so half of them have the kind's second look. A prime
+    // number spreads names with the same end over both looks.
+    const bool hasSecondLook = NumberOf(goods) % 73 % 2 == 1;
+    if (hasSecondLook) inks.emplace("second", "ink");
+    if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, inks))
+      PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, inks);
   });
 }
 
-// Paints an empty niche of a cabinet, with a board at its foot. `quality` is that of the thing that
-// will stand there, such as "4", and decides the colour of the border. In daylight, the niche also
-// has this colour, and there are shelves around it. In lamplight, its wall is golden, and a golden
-// line runs along the border.
-void PaintNiche(Brush& brush, std::string_view quality, Light light) {
+// Paints an empty niche of a cabinet, with a board at its foot. `words` are the quality and the
+// name of the thing that will stand there, such as "4 御剑术". The quality decides the colour of
+// the border. In daylight, the niche also has this colour, and there are shelves around it with
+// things of the same kind. In lamplight, its wall is golden, and a golden line runs along the
+// border.
+void PaintNiche(Brush& brush, std::string_view words, Light light) {
+  const auto [quality, name] = SplitAtSpace(words);
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
   const bool isLamplight = light == Light::Lamplight;
@@ -130,7 +139,7 @@ void PaintNiche(Brush& brush, std::string_view quality, Light light) {
                Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xffc75c),
                         Mix(colors.ground, Rgb(0xb8660f), 0.7f)));
   else
-    PaintTreasury(brush, wall, colors);
+    PaintShelves(brush, name, wall, colors);
   PaintBoard(brush, BoardOf(wall));
   if (isLamplight) PaintGoldenRim(brush);
 }
@@ -218,11 +227,11 @@ void PaintInFrame(Brush& brush, Color color,
 }
 
 // Paints a niche with a board at its foot, and a thing that stands on the board. `paintThing`
-// paints it into a square. The niche's border has the colour of the quality, which is a digit such
-// as "4".
-void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
+// paints it into a square. `words` are its quality and its name, such as "4 御剑术". They decide
+// the colour of the border, and what is beside it.
+void PaintOnShelf(Brush& brush, std::string_view words, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  PaintNiche(brush, quality, light);
+  PaintNiche(brush, words, light);
   const Rect wall = brush.WithinMargin(innerMargin);
   const bool isTreasure = light == Light::Lamplight;  // these are larger
   const Rect place = PlaceOnBoard(brush, /*partOfWidth=*/isTreasure ? 0.83f : 0.52f);

@@ -21,8 +21,9 @@ void PaintInFrame(Brush& brush, Color color,
 // The light in a niche. Daylight is weak and has the colour of the quality. Lamplight is golden.
 enum class Light { Daylight, Lamplight };
 // Does the same as PaintOnTile for a niche in a cabinet, where the thing stands on a board. There
-// is room for a line of text on the board's front, which is 24 high.
-void PaintOnShelf(Brush& brush, std::string_view quality, Light light,
+// is room for a line of text on the board's front, which is 24 high. `words` are the quality of the
+// thing and its name, such as "4 御剑术".
+void PaintOnShelf(Brush& brush, std::string_view words, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
 // Paints a dark niche, where only the shape of a treasure can be seen, because the player doesn't
 // own it yet. `paintThing` paints it into a square.
