@@ -229,7 +229,7 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
 // Paints a boss for his row in a list, in front of the row's ground. His horns may cover the upper
 // edge of the row, but the other edges cut him off.
 void PaintBossInRow(Brush& brush, std::string_view boss) {
-  constexpr float aboveRow = 12, toGoldenLine = 7;
+  constexpr float aboveRow = 14, toGoldenLine = 7;
   const Vec2 size = brush.Size();
   const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
   const Rect inner = WithoutMargin(row, {toGoldenLine, toGoldenLine});
@@ -241,7 +241,7 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
 
 // Returns the colour that something has in the distance.
 static Color InDistance(Color color) {
-  Color faint = Darker(Mix(color, Grey(color), 0.5f), 0.3f);
+  Color faint = Darker(Mix(color, Grey(color), 0.32f), 0.3f);
   faint.a = color.a;
   return faint;
 }

@@ -16,7 +16,7 @@ void PaintBossLair(Brush& brush, std::string_view boss);
 void PaintBossMark(Brush& brush, std::string_view name);
 
 // The land of a boss as the ground of his row in a list, and his head, which is put onto it. Its
-// picture is 10 higher than the row, because his horns may reach beyond the row's upper edge.
+// picture is 14 higher than the row, because his horns may reach beyond the row's upper edge.
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
 // The same for a boss whom the player can't fight yet, or no longer: in weak and dark colours.

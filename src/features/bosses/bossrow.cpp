@@ -8,18 +8,19 @@
 
 void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool isInReach) {
   NameText.SetText(LevelAndName(*item.bossData));
-  const bool isKilled = item.leftHp <= 0;
-  ShowHead(item.bossData->name, isKilled, isInReach);
   chosen.SetActive(isChosen);
+  ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land. Both are grey if the player can't fight him now.
+// Shows the boss in front of his land. Both are dull if the player can't fight him now, and so is
+// his name, unless he is chosen.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
-  const std::string grey = isKilled || !isInReach ? "grey " : "";
+  const bool canBeFought = !isKilled && isInReach;
+  const std::string grey = canBeFought ? "" : "grey ";
   lair.SetPicture(grey + "boss-row " + boss);
   head.SetPicture(grey + "boss-in-row " + boss);
-  NameText.Object().SetAlpha(grey.empty() ? 1 : 0.8f);
+  NameText.Object().SetAlpha(canBeFought || chosen.Object().IsActive() ? 1 : 0.8f);
   KillTips.SetActive(isKilled);
 }
 
@@ -27,8 +28,8 @@ void SelfFuQiBossMenuToggleItemUI::SetInfo(const BossData& boss,
                                            const GameServerMessage::TongXinSuoBossInfo& info,
                                            bool isChosen, bool isInReach) {
   NameText.SetText("{}级 {}", boss.lv, boss.name);
-  ShowHead(boss.name, /*isKilled=*/info.bossLeftHp < 1, isInReach);
   chosen.SetActive(isChosen);
+  ShowHead(boss.name, /*isKilled=*/info.bossLeftHp < 1, isInReach);
 }
 
 const BossItem* StateOfBoss(int id) {
