@@ -248,10 +248,12 @@ static void PaintPlus(Brush& brush) {
 // Paints a drawing as if it were engraved: its lines are brown grooves with a bright lower edge,
 // and its surfaces only a little darker than the stone. `paint` gets how far to move the drawing.
 static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 moved)>& paint) {
+  // Paints it in one colour. What is dark in the drawing is a line, and gets the strongest colour.
   const auto paintIn = [&](Color color, float surfaces, Vec2 moved) {
+    constexpr float lines = 0.85f;  // how opaque they are; `surfaces` says the same of all else
     const auto recolor = [=](Color drawn) {
-      const float isLine = SmoothStep((0.5f - BrightnessOf(drawn)) / 0.3f);
-      const float strength = surfaces + (0.85f - surfaces) * isLine;
+      const float lineness = SmoothStep((0.5f - BrightnessOf(drawn)) / 0.3f);
+      const float strength = surfaces + (lines - surfaces) * lineness;
       return WithOpacity(color, strength * drawn.a / 255.0f);
     };
     PaintRecolored(
@@ -261,6 +263,7 @@ static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 mo
   paintIn(engraved, /*surfaces=*/0.2f, /*moved=*/{});
 }
 
+// Paints an engraved portrait, for the place of a hero.
 static void PaintEngravedPortrait(Brush& brush) {
   const Rect place = brush.WithinMargin(5);
   PaintWithin(brush, Box(place, /*radius=*/4), [&](Brush& within) {

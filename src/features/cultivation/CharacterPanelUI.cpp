@@ -137,19 +137,7 @@ void CharacterPanelUI::SpreadOut() {
   constexpr float shareOfGap = 0.13f;  // There are five rows, with four gaps between them.
   const float perGap = shareOfGap * additional, forEquipment = 4 * perGap;
   MoveEquipment(Object(), perGap);
-  // The terrace gets higher, too, and all of its picture larger. The portrait grows with it, until
-  // it nearly touches the equipment, and its feet stay at their place on the floor.
-  Object().At("charPhoto").Arrange([=](Placement& place) { place.size.y += forEquipment; });
-  constexpr float floor = 391;  // how far below the upper edge of the terrace the feet are
-  const float terraceHeight = moon.Object().GetPlacement().size.y;
-  const float lowerFloor = floor * forEquipment / terraceHeight;
-  moon.Object().Arrange([=](Placement& place) { place.size.y += forEquipment; });
-  Object().At("charPhoto/photo").Arrange([=](Placement& place) {
-    constexpr float largest = 1.2f, feet = 0.95f;  // how far down in the portrait they are
-    const float larger = std::min(1 + forEquipment / terraceHeight, largest);
-    place.position.y -= lowerFloor - feet * place.size.y * (larger - 1);
-    place.size = place.size * larger;
-  });
+  EnlargeTerrace(forEquipment);
   // The background of the attributes stretches with the page, so it has grown by all of the
   // additional height. Its upper edge moves down, to make room for the equipment.
   Object().At("proBg").Arrange([=](Placement& place) {
@@ -157,6 +145,23 @@ void CharacterPanelUI::SpreadOut() {
     place.position.y -= forEquipment / 2;  // the position of its centre
   });
   PlaceStats();
+}
+
+// Makes the terrace higher by `additional`, and its picture as much larger. The player grows with
+// it, until he nearly touches the equipment. His feet stay at their place on the floor.
+void CharacterPanelUI::EnlargeTerrace(float additional) {
+  constexpr float floor = 391;  // how far the place for his feet is below the terrace's upper edge
+  const float growth = 1 + additional / moon.Object().GetPlacement().size.y;
+  const float floorSinks = floor * (growth - 1);
+  for (SceneObject* object : {&Object().At("charPhoto"), &moon.Object()})
+    object->Arrange([=](Placement& place) { place.size.y += additional; });
+  Object().At("charPhoto/photo").Arrange([=](Placement& player) {
+    constexpr float mostGrowth = 1.2f, partAboveFeet = 0.95f;  // of his picture
+    const float ownGrowth = std::min(growth, mostGrowth);
+    const float feetSink = partAboveFeet * player.size.y * (ownGrowth - 1);
+    player.position.y -= floorSinks - feetSink;
+    player.size = player.size * ownGrowth;
+  });
 }
 
 // Spreads the attributes over the height of their background: two rows with the most important

@@ -16,6 +16,7 @@ class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
   void OnCreate() override;
   void AddGuides();
   void SpreadOut();
+  void EnlargeTerrace(float additional);
   void PlaceStats();
   void ShowStats(const BattleProperty& stats);
   void ShowRanks();
