@@ -119,15 +119,17 @@ bool Brush::IsPainted(Vec2 pixel) const {
          bitmap.At(x, y).a >= leastAlpha;
 }
 
+// Returns one part of a colour, such as its red, after it was multiplied.
+static uint8_t Times(uint8_t part, float factor) {
+  return static_cast<uint8_t>(std::min(static_cast<float>(part) * factor, 255.0f));
+}
+
 // Darkens a figure towards its feet, where it also gets bluer, and brightens its head a little. So
 // one looks at the head first. `figure` is its place. All that is painted beside it changes, too.
 void Brush::DarkenTowardsFeet(Rect figure) {
   constexpr float headHeight = 0.3f;  // a part of the figure's height
   // What the colours are multiplied by. 1 changes nothing.
   constexpr float brightnessOfHead = 1.07f, brightnessOfFeet = 0.84f;
-  const auto times = [](uint8_t part, float factor) {
-    return static_cast<uint8_t>(std::min(static_cast<float>(part) * factor, 255.0f));
-  };
   for (int y = 0; y < bitmap.height; ++y) {
     const float down = (UnitsAt(y) - figure.min.y) / figure.size.y;  // 0 at its top, 1 at its feet
     // 0 on the whole head, then more and more, and 1 at the feet.
@@ -136,11 +138,28 @@ void Brush::DarkenTowardsFeet(Rect figure) {
     const float brightnessOfBlue = (1 + brightness) / 2;  // changes only half as much
     for (int x = 0; x < bitmap.width; ++x) {
       Color& pixel = bitmap.At(x, y);
-      pixel.r = times(pixel.r, brightness);
-      pixel.g = times(pixel.g, brightness);
-      pixel.b = times(pixel.b, brightnessOfBlue);
+      pixel.r = Times(pixel.r, brightness);
+      pixel.g = Times(pixel.g, brightness);
+      pixel.b = Times(pixel.b, brightnessOfBlue);
     }
   }
+}
+
+// Lights what is painted already. Near the light, its colours are multiplied by `bright`. From the
+// distance `reach` on, they are multiplied by `dim`, and get a little more purple. So contours stay
+// dark, and metal shines.
+void Brush::LightFrom(Vec2 light, float reach, float bright, float dim) {
+  const float dimmerGreen = Between(1, dim, 0.3f);
+  for (int y = 0; y < bitmap.height; ++y)
+    for (int x = 0; x < bitmap.width; ++x) {
+      Color& pixel = bitmap.At(x, y);
+      if (pixel.a == 0) continue;
+      const float shade = SmoothStep(Length(Vec2{UnitsAt(x), UnitsAt(y)} - light) / reach);
+      const float brightness = Between(bright, dim, shade);
+      pixel.r = Times(pixel.r, brightness);
+      pixel.g = Times(pixel.g, brightness * Between(1, dimmerGreen, shade));
+      pixel.b = Times(pixel.b, brightness);
+    }
 }
 
 // Brightens the colours between black and white, because small things on a dark ground look dull.

@@ -100,6 +100,7 @@ static SpellWay ReadWayOfSpell(std::string_view skill) {
 struct SpellTraits {
   SpellWay way;
   std::optional<Color> stain;  // which the target gets for a moment
+  std::optional<Color> light;  // which falls onto the ground around the target
 };
 
 // Reads the file of each drawing only once, since a fight asks at every blow.
@@ -108,7 +109,8 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   const auto [found, isNew] = known.try_emplace(std::string(skill));
   if (isNew) {
     const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
-    found->second = {ReadWayOfSpell(skill), ParseColor(stain)};
+    const std::string light = InkOfDrawingFromList("spells", skill, "glow");
+    found->second = {ReadWayOfSpell(skill), ParseColor(stain), ParseColor(light)};
   }
   return found->second;
 }
@@ -121,6 +123,17 @@ std::optional<Color> StainOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).stain;
 }
 
+std::optional<Color> LightOfSpell(std::string_view skill) {
+  return TraitsOfSpell(skill).light;
+}
+
+// Lights a fighter as the ground is lit on which he stands: from the upper left.
+void LightByDay(Brush& brush, Rect fighter) {
+  constexpr Vec2 light{0.1f, 0.1f};  // in parts of his size, from the upper left corner
+  brush.LightFrom(fighter.min + light * fighter.size, /*reach=*/1.05f * fighter.size.x,
+                  /*bright=*/1.08f, /*dim=*/0.88f);
+}
+
 // Paints an enemy. The inks change how his drawing usually looks.
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
   const bool isKnown = PaintDrawingFromList(brush, "foes", name, place, View::Whole, inks);
@@ -130,6 +143,7 @@ static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const In
 
 void PaintFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(brush.Whole(), brush, name, {});
+  LightByDay(brush, brush.Whole());
 }
 
 Rect PlaceWithRoomAround(const Brush& brush) {
@@ -178,8 +192,9 @@ Reach ReachOf(const std::string& fighter) {
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  PaintFoeIn(PlaceWithRoomAround(brush), brush, name,
-             {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
+  const Rect place = PlaceWithRoomAround(brush);
+  PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
+  LightByDay(brush, place);
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut. Many bodies, such as
@@ -254,10 +269,13 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   // The fighter's own picture is a square. This picture only holds his shadow, and has another
   // size: CastShadow::size, as all lengths below, is measured in sides of that square.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
-  // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`.
+  // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`. The light
+  // comes from the left, so it lies a little to the right.
   const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond, float height) {
     const float middle = (sole.left + sole.right) / 2;  // 0 is below the middle of the fighter
-    const Vec2 place = CastShadow::feet + Vec2{isMirrored ? -middle : middle, -sole.up};
+    const float toTheRight = 0.5f * beyond;
+    const Vec2 place =
+        CastShadow::feet + Vec2{(isMirrored ? -middle : middle) + toTheRight, -sole.up};
     const Vec2 size{sole.right - sole.left + 2 * beyond, height};
     PaintDrawing(brush, drawing, RectAround(place * pictureSide, size * pictureSide));
   };
@@ -266,7 +284,7 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   // hovers above the ground has no soles, and gets an oval of the usual width.
   Sole all{.left = -0.17f, .right = 0.17f, .up = 0.01f};
   if (!soles.empty()) all = {soles.front().left, soles.back().right, /*up=*/0.02f};
-  paintOval("effects/body-shadow", all, /*beyond=*/0.06f, /*height=*/0.11f);
+  paintOval("effects/body-shadow", all, /*beyond=*/0.08f, /*height=*/0.12f);
   for (const Sole& sole : soles)
     paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*height=*/0.048f);
 }

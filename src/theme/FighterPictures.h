@@ -30,6 +30,8 @@ enum class SpellWay { Touches, Appears, Flies, Falls };
 SpellWay WayOfSpell(std::string_view skill);
 // Returns the colour that a skill gives to its target for a moment, if it has one.
 std::optional<Color> StainOfSpell(std::string_view skill);
+// Returns the colour of its light, if it has one.
+std::optional<Color> LightOfSpell(std::string_view skill);
 
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the
 // picture in which he waits.

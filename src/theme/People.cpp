@@ -47,6 +47,7 @@ static void PaintFighterIn(Rect place, Brush& brush, std::string_view name) {
 
 void PaintFighter(Brush& brush, std::string_view name) {
   PaintFighterIn(brush.Whole(), brush, name);
+  LightByDay(brush, brush.Whole());
 }
 
 // Paints a person who rides on a flying sword.
@@ -63,6 +64,7 @@ void PaintStriker(Brush& brush, std::string_view name) {
   Bend(looks, /*degrees=*/6);  // forwards
   const bool hasDrawing = PaintPerson(brush, drawing, looks, place);
   if (!hasDrawing) PaintFighterIn(place, brush, name);
+  LightByDay(brush, place);
 }
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as
@@ -88,7 +90,9 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
   looks["cheers"] = "yes";  // The drawing of a stance shows a raised arm if this is set.
-  PaintPerson(brush, "people/fighter", looks, PlaceWithRoomAround(brush));
+  const Rect place = PlaceWithRoomAround(brush);
+  PaintPerson(brush, "people/fighter", looks, place);
+  LightByDay(brush, place);
 }
 
 void PaintHermit(Brush& brush) {

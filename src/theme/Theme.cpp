@@ -312,13 +312,15 @@ void PaintStrike(Brush& brush, std::string_view fighter) {
   kind == "foe" ? PaintStrikingFoe(brush, name) : PaintStriker(brush, name);
 }
 
-// Paints a fighter, such as "foe 狼", while a blow hits him.
+// Paints a fighter, such as "foe 狼", while a blow hits him. Its flash lights him from the side to
+// which he looks: monsters look to the left, and people to the right.
 void PaintHurt(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
-  if (kind == "foe")
-    PaintHurtFoe(brush, name);
-  else
-    PaintHurtPerson(brush, name);
+  const bool looksLeft = kind == "foe";
+  looksLeft ? PaintHurtFoe(brush, name) : PaintHurtPerson(brush, name);
+  const auto [corner, size] = PlaceWithRoomAround(brush);
+  const Vec2 breast{looksLeft ? 0.3f : 0.7f, 0.5f};  // the place of the flash, in parts of his size
+  brush.LightFrom(corner + breast * size, /*reach=*/0.62f * size.x, /*bright=*/1.42f, /*dim=*/0.8f);
 }
 
 // Paints a defeated fighter who burns away. "2 foe 狼" is the second picture of a burning wolf. He
