@@ -52,6 +52,13 @@ void PlaySound(const char* name, bool isCritical) {
 
 constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xe0f6e6);  // how a fighter blushes
 
+// Returns the colour of the light that a blow throws onto its target and onto the ground.
+Color LightOf(const Skill* skill) {
+  constexpr Color ofSparks = Rgb(0xffe2a8), white = Rgb(0xffffff);
+  const std::optional<Color> light = IsSpell(skill) ? LightOfSpell(skill->name) : std::nullopt;
+  return light ? Mix(*light, white, 0.45f) : ofSparks;
+}
+
 // Returns whether the fighter in this position may fall. All steps of a fight are known when it
 // begins, but not how many hit points poison leaves to him.
 bool MayFall(const CombatInfo& fight, int pos) {
@@ -178,7 +185,7 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{144, -190, 2}}},
-                                    {{{130, -190, 2}, {170, 64, 0}}},
+                                    {{{130, -194, 2}, {170, 64, 0}}},
                                     {{{130, -190, 2}, {230, 72, 1}, {80, 72, 0}}}};
 // Three against one or two have more room: one of them stands in the middle of the ground.
 constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 64, 1}, {22, 64, 0}}};
@@ -192,19 +199,9 @@ const Formation& FormationOf(int fighters, int opponents) {
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
   constexpr float person = 190;
-  constexpr float monster[] = {246, 212, person}, boss[] = {268, 228, 214};
+  constexpr float monster[] = {246, 204, person}, boss[] = {268, 216, 208};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
-}
-
-// Returns where texts appear near a fighter: how far before his feet and above them, in parts of
-// his height. They are above his face. Where the names of others, the next reward or the name of a
-// skill would be in the way, they are behind his legs instead.
-Vec2 CrownOf(int fighters, const Spot& spot, bool isOwn) {
-  if (fighters == 1) return {-0.24f, 1};
-  const bool isBelowNames = spot.row == frontRow;
-  const bool isBelowSigns = spot.toSide < (isOwn ? 200 : 50);
-  return isBelowNames || isBelowSigns ? Vec2{-0.45f, 0.12f} : Vec2{-0.1f, 1};
 }
 
 }  // namespace
@@ -224,7 +221,10 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
   unit.SetSmall(scale < 1);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
-  unit.crown = CrownOf(fighters, spot, IsOwnSide(unit.pos));
+  // His texts appear above his head, or right below the names of those who stand behind him.
+  unit.isBelowNames = fighters > 1 && row == frontRow;
+  constexpr float belowNames = -14;  // above the middle of the stage, as `up`
+  unit.crown = {0.03f, unit.isBelowNames ? (belowNames - up) / height : 0.95f};
   // The effects on him are at the end of his bars that is farther from the front row's heads.
   constexpr float middleOfFrontRow = 125;
   const bool isInside = row != frontRow && toSide < middleOfFrontRow;
@@ -454,13 +454,14 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 
   ShowBlow(step);
   const bool isLastBlow = step.damagedChar.hp <= 0;
-  constexpr float untilGone = FightEffects::flight + FighterBody::stagger + FighterBody::burning;
-  if (isLastBlow) After(untilGone, {this, &CombatUI::LetLastStepForward});
+  // Then the fallen one has nearly burnt away, and the next blow hasn't begun yet.
+  constexpr float untilNearlyGone = 0.84f;
+  if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::LetLastStepForward});
   PlayerCharacterUI& target = *units.at(step.dPos);
   const bool isOneOfSeveral = targetNums > 1, hasNeighbour = HasNeighbour(*combatinfo, target);
   const bool hasRoom = !isOneOfSeveral && !hasNeighbour;
   effects->widestText = hasRoom ? 165 : isOneOfSeveral && hasNeighbour ? 94 : 122;
-  effects->largerText = isLastBlow && hasRoom ? 1.25f : 1;
+  effects->largerText = isLastBlow && hasRoom && !target.isBelowNames ? 1.25f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");
@@ -497,8 +498,9 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   const Blow blow = BlowOf(step);
   const bool isCritical = step.damageType == CombatReultType::Critcal;
   if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
-  const bool isSpell = IsSpell(skillCurrent);
-  const Color stain = isSpell ? StainOfSpell(skillCurrent->name).value_or(hurt) : hurt;
+  const std::optional<Color> stainOfSpell =
+      IsSpell(skillCurrent) ? StainOfSpell(skillCurrent->name) : std::nullopt;
+  const Color stain = stainOfSpell.value_or(Mix(hurt, LightOf(skillCurrent), 0.6f));
   const Callback<> hit{&to, [&to, blow, stain] { ShowHit(to, blow, stain); }};
   if (blow == Blow::Help) from.Help();
   const bool isOwnTarget = &from == &to;
@@ -523,6 +525,10 @@ void CombatUI::DarkenGround() {
   FadeTo(dusk, 1, fadeIn).Then({this, [this] { FadeTo(dusk, 0, fadeOut).SetDelay(stay); }});
 }
 
+// How far a weapon stops before its target, so that one can tell the two bodies apart. The flash of
+// the hit is between them.
+static constexpr float airBetween = 24;
+
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
 // returns. Who commands a spell from afar stays where he is.
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
@@ -533,7 +539,11 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
   }
   const FighterBody::Goal goal = PlaceToStrike(from, to);
   const bool isNearTarget = targetNums == 1;
-  if (isNearTarget) stroke.contact = from.OnScreen(goal.point + from.WeaponTip() * goal.larger);
+  if (isNearTarget) {
+    const Vec2 tip = from.WeaponTip() * goal.larger;
+    const Vec2 beforeTip{std::copysign(airBetween / 2, tip.x), 0};
+    stroke.contact = from.OnScreen(goal.point + tip + beforeTip);
+  }
   from.Dash(goal);
   LetOthersGiveWay(from, to, goal.point);
 }
@@ -569,6 +579,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .spread = spread,
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches,
+          .light = LightOf(skillCurrent),
           .contact = units.at(step.dPos)->body->Heart()};
 }
 
@@ -585,7 +596,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float chest = FightEffects::heart * target.Height();
   const float tooLow = std::clamp(chest - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
   const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
-  const float away = std::abs(attacker.WeaponTip().x) * larger + target.Chest();
+  const float away = std::abs(attacker.WeaponTip().x) * larger + target.Chest() + airBetween;
   return {to - Vec2{side * away, nearer}, larger};
 }
 

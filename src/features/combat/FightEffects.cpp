@@ -172,7 +172,7 @@ void Vanish(SceneObject& object, float wait, float fade) {
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
   constexpr float air = 9;
-  constexpr float reward = 40, skillName = 50, chatButton = 59;  // how far down they reach
+  constexpr float reward = 40, skillName = 54, chatButton = 59;  // how far down they reach
   constexpr float besideName = 56, leftOfButton = 250;           // from the middle
   constexpr float sky = 4;  // between the name and the button, where nothing else is
   // A stage that is shown smaller is narrower than the screen.
@@ -245,7 +245,8 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Ve
   };
   constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
   After(flight - frame, {&object, springUp});
-  Vanish(object, /*wait=*/flight + 0.66f, /*fade=*/0.05f);
+  constexpr float fade = 0.05f;
+  Vanish(object, /*wait=*/flight + secondsToRead - fade, fade);
   return object;
 }
 
@@ -482,9 +483,9 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
   if (stroke.age < begin) return;
   const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
   const float scale = stroke.size / usualTarget, rest = 1 - Passed(stroke.age, fade, end);
-  const float brightness = 0.4f + 0.5f * stroke.force;
-  DrawStretched(screen, "hit-light", feet, {1.9f * usualTarget, 0.62f * usualTarget}, scale,
-                {.alpha = alpha * rest * brightness, .tint = Rgb(0xffe2a8)});
+  const float brightness = 0.5f + 0.5f * stroke.force;
+  DrawStretched(screen, "hit-light", feet, {2.2f * usualTarget, 0.7f * usualTarget}, scale,
+                {.alpha = alpha * rest * brightness, .tint = stroke.light});
   // The dust spreads fast at first, and then slower.
   const float spread = 0.35f + 0.8f * std::sqrt(Passed(stroke.age, begin, end));
   DrawStretched(screen, "dust-ring", feet, {1.5f * usualTarget, 0.42f * usualTarget},
@@ -499,7 +500,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const float gone = Passed(stroke.age, shrink, end);
   const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
   // What falls onto somebody hits him hardest.
-  const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.5f) * usualTarget;
+  const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.72f) * usualTarget;
   DrawStretched(screen, "hit-flash", ContactOf(stroke), {size, size},
                 (1 - gone * gone) * strength * stroke.size / usualTarget,
                 {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
@@ -578,12 +579,12 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   const bool isOnItsWay = stroke.way == SpellWay::Flies && stroke.age < flight;
   const bool hasFront = !stroke.skill.empty() && !IsAllBehind(stroke) && !isOnItsWay;
   if (hasFront) DrawSpell(screen, stroke, "spell-front", alpha);
-  // An attacker stands in front of this, so that the flash doesn't hide his hand and his weapon.
-  if (stroke.force > 0 && !stroke.isHelp) DrawFlash(screen, stroke, alpha);
 }
 
 void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {
-  if (stroke.force > 0 && !stroke.isHelp) DrawSparks(screen, stroke, alpha);
+  if (stroke.force == 0 || stroke.isHelp) return;
+  DrawFlash(screen, stroke, alpha);
+  DrawSparks(screen, stroke, alpha);
 }
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {

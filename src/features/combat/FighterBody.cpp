@@ -57,7 +57,7 @@ void FighterBody::ForgetLastFight() {
     StopTweens(part->Object());
     part->Object().SetAlpha(1);
   }
-  figure.SetColor(Rgb(0xffffff));
+  figure.SetColor(UsualTint());
   figure.Object().SetPosition({});
   figure.Object().SetRotation(0);
 }
@@ -71,6 +71,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   height = newHeight;
   facing = newFacing;
   depth = newDepth;
+  figure.SetColor(UsualTint());
   StandStill();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
@@ -274,6 +275,14 @@ const std::string& FighterBody::PictureAtRest() const {
   return hasWon ? cheerName : pictureName;
 }
 
+// Returns by which colour his own colours are multiplied. The farther back he stands, the more air
+// is before him, which makes him a little cooler and dimmer.
+Color FighterBody::UsualTint() const {
+  constexpr Color white = Rgb(0xffffff), air = Rgb(0xe9eff7);
+  constexpr float front = -190, back = 70;  // where the rows stand on the stage
+  return Mix(white, air, std::clamp((home.y - front) / (back - front), 0.0f, 1.0f));
+}
+
 void FighterBody::Blush(Color color) {
   blush = color;
   blushLeft = 1;
@@ -293,7 +302,7 @@ void FighterBody::SetFallen(bool isFallen) {
 // away. This is a series of pictures, after which he is gone.
 void FighterBody::BurnAway(float seconds) {
   sinceFall += seconds;
-  constexpr Color usual = Rgb(0xffffff), dark = Rgb(0xd2cdd4);  // by which his own are multiplied
+  const Color usual = UsualTint(), dark = Mix(usual, Rgb(0x2b2230), 0.2f);
   if (sinceFall < stagger) return figure.SetColor(Mix(usual, dark, sinceFall / stagger));
   figure.SetColor(usual);
   const float part = (sinceFall - stagger) / burning;  // of the time in which he burns away
@@ -322,9 +331,8 @@ void FighterBody::OnFrame(float seconds) {
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.
 void FighterBody::LoseColor(float seconds) {
   constexpr float duration = 0.45f;
-  constexpr Color usual = Rgb(0xffffff);  // by which his own colours are multiplied
   blushLeft = std::max(0.0f, blushLeft - seconds / duration);
-  figure.SetColor(Mix(usual, blush, blushLeft));
+  figure.SetColor(Mix(UsualTint(), blush, blushLeft));
 }
 
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most

@@ -14,8 +14,9 @@ class FighterBody final : public Component {
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
   bool mayFall = true;       // in the next fight that is shown; otherwise he needs fewer pictures
 
-  // How he vanishes when he has fallen: he staggers, and then burns away, as a series of pictures.
-  static constexpr float stagger = 0.36f, burning = 0.38f;  // in seconds
+  // How he vanishes when he has fallen: he staggers until the number of the blow has been read, and
+  // then burns away, as a series of pictures.
+  static constexpr float stagger = FightEffects::secondsToRead, burning = 0.26f;  // in seconds
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
@@ -97,6 +98,7 @@ class FighterBody final : public Component {
   std::string BurningName(int number) const;
   void ForgetLastFight();
   void LoseColor(float seconds);
+  Color UsualTint() const;
   void Rejoice();
   void CalmDown();
   void Hop(float seconds);

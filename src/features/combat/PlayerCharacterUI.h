@@ -21,6 +21,7 @@ class PlayerCharacterUI final : public Component {
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
   Vec2 crown{0, 1};        // where texts appear: before and above his feet, in parts of his height
+  bool isBelowNames = false;    // Others stand behind him, so there is little room for texts.
   bool isHitFromAbove = false;  // by a sword that would cross these texts, so they make way
 
   void SetSmall(bool isSmall);  // Call it before StandAt if the whole stage is shown smaller.
