@@ -160,6 +160,7 @@ void WorldMapPanel::UpdateShow() {
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   NewWorldIndex = world.id;
   map.SetPicture("painted-land " + world.spriteName);
+  view->leastZoom = view.Object().Size().x / map.Object().Size().x;
   // The main mortal world begins zoomed out, to show more land. Immortals see all in full size.
   const bool isFullSize = IsInImmortalWorld() || world.id != mortalWorld;
   view->SetZoom(isFullSize ? 1 : 0.81f);
@@ -217,10 +218,10 @@ void WorldMapPanel::OnCastleClick(int index) {
   ToolManager::OpenWordMapInfo(*shown.at(index));
 }
 
+// Zooms out until the whole map is as wide as the page, and in as far as the player likes.
 void WorldMapPanel::Zoom(bool isIn) {
-  constexpr float step = 0.1f, least = 0.25f, smallest = 0.252f;
-  const float zoom = view->Zoom() + (isIn ? step : -step);
-  view->SetZoom(zoom < least ? smallest : zoom);
+  constexpr float step = 0.1f;
+  view->SetZoom(std::max(view->Zoom() + (isIn ? step : -step), view->leastZoom));
 }
 
 // Immortals choose another world. The button isn't faint for mortals, since it names their world.
