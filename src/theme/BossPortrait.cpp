@@ -207,8 +207,8 @@ static bool PaintAlongRow(Brush& brush, std::string_view boss) {
          PaintDrawingFromList(brush, "foes/long", boss, brush.Whole(), View::InRow);
 }
 
-// Paints the head of a boss on the right of his row. Above the row, only the head is seen, and not
-// a raised hand beside it.
+// Paints the head of a boss on the right of his row. What stands out above the row, such as a wing,
+// fades towards the row's right end.
 static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const float side = row.size.y;
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
@@ -220,9 +220,8 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
                        /*known=*/{{"alone", "ink"}});
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float besideName = SmoothStep((x - middle.x + 0.85f * side) / 24);
-    const float away = std::abs(x - middle.x) / side;
-    const float besideHead = y < row.min.y + 7 ? SmoothStep((0.74f - away) / 0.14f) : 1;
-    return WithOpacityTimes(layer.At({x, y}), besideName * besideHead);
+    const float beforeEnd = y < row.min.y + 7 ? SmoothStep((row.Max().x - 6 - x) / 16) : 1;
+    return WithOpacityTimes(layer.At({x, y}), besideName * beforeEnd);
   });
 }
 
