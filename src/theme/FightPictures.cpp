@@ -284,7 +284,7 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   // hovers above the ground has no soles, and gets an oval of the usual width.
   Sole all{.left = -0.17f, .right = 0.17f, .up = 0.01f};
   if (!soles.empty()) all = {soles.front().left, soles.back().right, /*up=*/0.02f};
-  paintOval("effects/body-shadow", all, /*beyond=*/0.08f, /*height=*/0.12f);
+  paintOval("effects/body-shadow", all, /*beyond=*/0.1f, /*height=*/0.12f);
   for (const Sole& sole : soles)
     paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*height=*/0.048f);
 }

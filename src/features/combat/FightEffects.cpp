@@ -392,11 +392,12 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                  .isMirrored = DirectionOf(stroke) < 0});
 }
 
-// Returns where something hits that falls onto the target: a little behind his heart, since it
-// throws him back. If it misses him, this is the ground before his feet.
+// Returns where something hits that falls onto the target: a little before his heart, so that it
+// doesn't cover his face while it throws him back. If it misses him, this is the ground before his
+// feet.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{0.04f, 0.04f};
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{-0.07f, 0.0f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
 
