@@ -33,7 +33,7 @@ void PaintGoldenPart(Brush& brush, Rect place, float radius) {
   const Rect larger = RectAround(place.Center(), place.size + Vec2{2 * contour, 2 * contour});
   brush.Fill(Box(larger, radius + contour), Rgb(0x3a2415));
   brush.FillWithin(place, Box(place, radius),
-                   Downwards(place, Rgb(0xffe9ae), Rgb(0x9c6a24), /*stains=*/0));
+                   Downwards(place, Rgb(0xeed090), Rgb(0x84581f), /*stains=*/0));
 }
 
 // Paints a rod of dark, polished wood, which is nearly as long as the picture is wide. Its middle
@@ -152,58 +152,43 @@ Rect PaperOfScroll(const Brush& brush) {
   return WithoutMargin(SilkOfScroll(brush), {4, 11});
 }
 
-// Paints a bamboo pole from side to side, from which scrolls can hang. Its ends lie outside the
-// picture, and there is room for its shadow below it.
+// Paints a pole of dark wood from side to side, from which scrolls can hang. Its ends lie outside
+// the picture, and there is room for its shadow below it.
 void PaintPole(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float outside = 9;  // how far each end is outside the picture
   const Rect pole{{-outside, 1.5f}, {size.x + 2 * outside, size.y - 5.5f}};
-  constexpr Color contour = Rgb(0x3b3a20);
-  PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.4f), /*softness=*/4);
-  brush.Fill(Box(WithoutMargin(pole, {0, -0.8f})), contour);
-  brush.Fill(Box(pole), Downwards(pole, Rgb(0xc3b878), Rgb(0x6a6638), /*stains=*/0.08f));
-  const float lightY = pole.min.y + 0.3f * pole.size.y;
-  brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xf6efc0), 0.7f));
-  // The joints are light and a little thicker than the pole, with a dark line around their middle.
-  constexpr float firstJoint = 10, toNextJoint = 155;
-  for (float x = firstJoint; x < size.x; x += toNextJoint) {
-    const Rect joint{{x, pole.min.y - 0.8f}, {4, pole.size.y + 1.6f}};
-    brush.Fill(Box(WithoutMargin(joint, {-0.8f, -0.8f}), /*radius=*/1.5f), contour);
-    brush.Fill(Box(joint, /*radius=*/1.5f),
-               Downwards(joint, Rgb(0xd8cd8e), Rgb(0x7a7440), /*stains=*/0));
-    brush.FillRect({{x + 1.6f, joint.min.y}, {0.9f, joint.size.y}}, contour);
-  }
+  PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.5f), /*softness=*/4);
+  brush.Fill(Box(WithoutMargin(pole, {0, -0.8f})), Rgb(0x17100d));
+  brush.Fill(Box(pole), Downwards(pole, Rgb(0x6b4a35), Rgb(0x2a1b15), /*stains=*/0.08f));
+  const float lightY = pole.min.y + 0.22f * pole.size.y;
+  brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xe9c48c), 0.5f));
 }
 
-// Paints the red cord by which a scroll hangs from a golden nail. Its ends are tied to the rod.
+// A scroll hangs from a golden nail by a cord, whose ends are tied to its upper rod.
+constexpr float cordFromEdge = 12;  // how far these ends are from the edges of the silk
+constexpr Color cordColor = Rgb(0xa8483a), cordContour = Rgb(0x3d1613);
+
 static void PaintCord(Brush& brush, Rect silk) {
   const Vec2 nail{silk.Center().x, 5};
-  const Color shadow = Darker(sealRed, 0.55f);
-  for (const float x : {silk.min.x + 12, silk.Max().x - 12}) {
+  for (const float x : {silk.min.x + cordFromEdge, silk.Max().x - cordFromEdge}) {
     const Vec2 end{x, silk.min.y - 4};
-    brush.DrawLine(nail, end, /*width=*/2.8f, shadow);
-    brush.DrawLine(nail, end, /*width=*/1.5f, Rgb(0xd4483a));
+    brush.DrawLine(nail, end, /*width=*/2.6f, cordContour);
+    brush.DrawLine(nail, end, /*width=*/1.3f, cordColor);
   }
   brush.FillDisc(nail, /*radius=*/4, Rgb(0x3a2415));
   brush.FillDisc(nail, /*radius=*/3.1f, gold);
   brush.FillDisc(nail - Vec2{0.8f, 0.9f}, /*radius=*/1.1f, Rgb(0xfff0c0));
 }
 
-// A scroll hangs on a red cord, which is tied around its upper rod. Paints the cord's two loops,
-// and a tassel that hangs from the right end of the rod. `silk` is the cloth of the scroll below
-// it.
-static void PaintLoopsAndTassel(Brush& brush, Rect silk) {
-  for (const float x : {silk.min.x + 12, silk.Max().x - 12}) {
-    const Rect loop = RectAround({x, silk.min.y}, /*size=*/{3.6f, 10.4f});
+// Paints the two loops of the cord around the scroll's upper rod.
+static void PaintLoops(Brush& brush, Rect silk) {
+  for (const float x : {silk.min.x + cordFromEdge, silk.Max().x - cordFromEdge}) {
+    const Rect loop = RectAround({x, silk.min.y}, /*size=*/{3, 10});
     const Rect withContour = RectAround(loop.Center(), loop.size + Vec2{1.4f, 1.4f});
-    brush.Fill(Box(withContour, /*radius=*/1.5f), Darker(sealRed, 0.55f));
-    brush.FillRect(loop, Rgb(0xd4483a));
+    brush.Fill(Box(withContour, /*radius=*/1.5f), cordContour);
+    brush.FillRect(loop, cordColor);
   }
-  const Vec2 top{silk.Max().x + 6, silk.min.y + 3};
-  constexpr float cord = 12;
-  constexpr Vec2 size{16, 24};
-  brush.DrawLine(top, top + Vec2{0, cord + 2}, /*width=*/1.5f, sealRed);
-  PaintDrawing(brush, "items/parts/hanging-tassel", {top + Vec2{-size.x / 2, cord}, size});
 }
 
 // Paints a small red square near the lower right corner of a sheet.
@@ -216,7 +201,7 @@ static void PaintSignature(Brush& brush, Rect paper) {
 // for a word, such as a cauldron for 炼器 (crafting). Without a word, it only has a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Rect silk = SilkOfScroll(brush), paper = PaperOfScroll(brush);
-  PaintShadow(brush, silk, /*radius=*/3, WithOpacity(ink, 0.45f), /*softness=*/9);
+  PaintShadow(brush, silk, /*radius=*/3, WithOpacity(Rgb(0x0b0810), 0.7f), /*softness=*/11);
   PaintCord(brush, silk);
   const Color plainSilk = Mix(shade, jade, 0.25f);
   brush.Fill(Box(silk), Stained(word.empty() ? plainSilk : SilkOf(word), /*darkness=*/0.1f, 24));
@@ -228,5 +213,5 @@ void PaintScroll(Brush& brush, std::string_view word) {
   brush.Fill(Outline(Box(paper), /*width=*/1), WithOpacity(wood, 0.6f));
   PaintRod(brush, silk.min.y);
   PaintRod(brush, silk.Max().y);
-  PaintLoopsAndTassel(brush, silk);
+  PaintLoops(brush, silk);
 }
