@@ -89,13 +89,13 @@ void PaintOpenTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
 }
 
-// Returns how a colour looks in thick mist.
-static Color InMist(Color color) {
-  const Color mist = Mix(Rgb(0x8d9a9a), Rgb(0xdcdacc), /*part=*/BrightnessOf(color));
-  return Mix(color, mist, /*part=*/0.86f);
+// Returns how a colour looks at night.
+static Color AtNight(Color color) {
+  const Color night = Mix(Rgb(0x20283e), Rgb(0x53607f), /*part=*/BrightnessOf(color));
+  return Mix(color, night, /*part=*/0.88f);
 }
 
-// Paints a scroll that can't be opened now. What is painted on its paper lies in mist.
+// Paints a scroll that can't be opened now. It is night in the picture on its paper.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
@@ -103,7 +103,7 @@ static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   const Rect paper = PaperOfScroll(brush);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
-    return paper.Contains({x, y}) ? InMist(color) : color;
+    return paper.Contains({x, y}) ? AtNight(color) : color;
   });
 }
 

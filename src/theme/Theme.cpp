@@ -58,12 +58,12 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
 
 // Backgrounds in assets/backdrops.
 constexpr std::string_view backdrops[] = {
-    "hills",          "festival",        "view",          "valley",       "cavern",
-    "heaven",         "storm",           "starry",        "stars",        "lake",
-    "night-river",    "snowfield",       "sect-mountain", "moon-palace",  "library",
-    "beacons",        "pharmacy",        "mine",          "home",         "home-festival",
-    "home-heaven",    "moonless-cavern", "log-hills",     "moon-terrace", "heaven-terrace",
-    "immortal-worlds", "nightfall"};
+    "hills",           "festival",        "view",          "valley",       "cavern",
+    "heaven",          "storm",           "starry",        "stars",        "lake",
+    "night-river",     "snowfield",       "sect-mountain", "moon-palace",  "library",
+    "beacons",         "pharmacy",        "mine",          "home",         "home-festival",
+    "home-heaven",     "moonless-cavern", "log-hills",     "moon-terrace", "heaven-terrace",
+    "immortal-worlds", "nightfall",       "night-veil"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
