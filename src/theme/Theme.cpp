@@ -186,7 +186,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"purse", PaintPurse},
     {"red-purse", PaintRedPurse},
     {"track", PaintTrack},
-    {"cloud-track", PaintCloudTrack},
+    {"jade-track", PaintJadeTrack},
     {"track-edge", PaintProgressEdge},
     {"track-jade", [](Brush& brush) { PaintProgress(brush, jade); }},
     {"track-gold", [](Brush& brush) { PaintProgress(brush, gold); }},

@@ -39,10 +39,15 @@ static void PaintNotches(Brush& brush) {
   }
 }
 
+// Paints the golden rim of a progress bar.
+static void PaintRimOfTrack(Brush& brush, float radius) {
+  brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
+             Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*stains=*/0));
+}
+
 // Paints an empty progress bar: a groove of dark bronze in a golden rim. The rim throws a shadow
-// into the groove, from above and from both ends. `paintMarks` paints what is on the groove's
-// ground.
-static void PaintGrooveWith(Brush& brush, void (*paintMarks)(Brush&)) {
+// into the groove, from above and from both ends.
+void PaintTrack(Brush& brush) {
   const Vec2 size = brush.Size();
   const float radius = std::min(6.0f, size.y / 2 - 1);
   const auto groove = Box(brush.WithinMargin(0.5f), radius);
@@ -55,20 +60,23 @@ static void PaintGrooveWith(Brush& brush, void (*paintMarks)(Brush&)) {
     const float shadow = std::max(fromAbove, fromEnd);
     return WithOpacity(Rgb(0x0a0705), 0.8f * shadow);
   });
-  paintMarks(brush);
-  brush.Fill(Outline(Box(brush.WithinMargin(1), radius), /*width=*/1.3f),
-             Downwards(brush.Whole(), Rgb(0x8a6c34), Rgb(0xd8b468), /*stains=*/0));
+  PaintNotches(brush);
+  PaintRimOfTrack(brush, radius);
 }
 
-void PaintTrack(Brush& brush) {
-  PaintGrooveWith(brush, PaintNotches);
-}
-
-// Paints the same with curls of cloud, so that a small bar without a number looks finished while it
-// is empty.
-void PaintCloudTrack(Brush& brush) {
-  PaintGrooveWith(
-      brush, [](Brush& groove) { PaintDrawing(groove, "widgets/cloud-curls", groove.Whole()); });
+// Paints an empty progress bar of polished dark jade. It also looks finished while nothing of it is
+// full, so it suits bars that stay empty for long.
+void PaintJadeTrack(Brush& brush) {
+  const Vec2 size = brush.Size();
+  const float radius = std::min(6.0f, size.y / 2 - 1);
+  const Rect stone = brush.WithinMargin(0.5f);
+  brush.Fill(Box(stone, radius), Downwards(stone, Rgb(0x0c2a2b), Rgb(0x236a61), /*stains=*/0.12f));
+  PaintWithin(brush, Box(stone, radius), [](Brush& onStone) {
+    PaintDrawing(onStone, "widgets/enamel-waves", onStone.Whole());
+  });
+  // The polish reflects the sky in the upper half, with a clear edge.
+  brush.Fill(Line({6, 4}, {size.x - 6, 4}, /*width=*/1.2f), WithOpacity(Rgb(0xc8fff0), 0.55f));
+  PaintRimOfTrack(brush, radius);
 }
 
 // Paints the filled part of a progress bar, with a bright line along its upper edge. Below this

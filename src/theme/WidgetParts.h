@@ -8,7 +8,7 @@ class Brush;
 
 // Progress bars.
 void PaintTrack(Brush& brush);  // the frame
-void PaintCloudTrack(Brush& brush);
+void PaintJadeTrack(Brush& brush);
 void PaintProgress(Brush& brush, Color color);
 void PaintProgressEdge(Brush& brush);  // where its full part ends
 void PaintBand(Brush& brush, Color ground, Color line);
