@@ -238,19 +238,13 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-// Returns the colour that something has in the distance.
-static Color InDistance(Color color) {
-  Color faint = Darker(Mix(color, Grey(color), 0.32f), 0.3f);
-  faint.a = color.a;
-  return faint;
-}
-
-void PaintDistantBossRow(Brush& brush, std::string_view boss) {
-  PaintRecolored(
-      brush, [=](Brush& onLayer) { PaintBossRow(onLayer, boss); }, InDistance);
-}
-
-void PaintDistantBossInRow(Brush& brush, std::string_view boss) {
-  PaintRecolored(
-      brush, [=](Brush& onLayer) { PaintBossInRow(onLayer, boss); }, InDistance);
+// Paints the same nearly without colours, for a boss whom the player can't fight now.
+void PaintGreyBossRow(Brush& brush, std::string_view boss) {
+  const auto paint = [=](Brush& onLayer) { PaintBossRow(onLayer, boss); };
+  PaintRecolored(brush, paint, [](Color color) {
+    constexpr Color slate = Rgb(0x3a4146);
+    Color dull = Mix(Mix(color, Grey(color), 0.86f), slate, 0.3f);
+    dull.a = color.a;
+    return dull;
+  });
 }

@@ -131,8 +131,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "banner") return PaintDisabledBanner(brush, word);
   if (kind == "scroll") return PaintDisabledScroll(brush, word);
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
-  if (kind == "boss-row") return PaintDistantBossRow(brush, word);
-  if (kind == "boss-in-row") return PaintDistantBossInRow(brush, word);
+  if (kind == "boss-row") return PaintGreyBossRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
   if (kind == "outline-button") return PaintOutlineButton(brush);

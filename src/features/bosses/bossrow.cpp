@@ -12,15 +12,13 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land. Both are dull if the player can't fight him now, and so is
-// his name, unless he is chosen.
+// Shows the boss in front of his land, which has no colours if the player can't fight him now. The
+// chosen one always has them, so that he stands out.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
-  const bool canBeFought = !isKilled && isInReach;
-  const std::string grey = canBeFought ? "" : "grey ";
-  lair.SetPicture(grey + "boss-row " + boss);
-  head.SetPicture(grey + "boss-in-row " + boss);
-  NameText.Object().SetAlpha(canBeFought || chosen.Object().IsActive() ? 1 : 0.8f);
+  const bool hasColors = chosen.Object().IsActive() || (!isKilled && isInReach);
+  lair.SetPicture((hasColors ? "boss-row " : "grey boss-row ") + boss);
+  head.SetPicture("boss-in-row " + boss);
   KillTips.SetActive(isKilled);
 }
 
