@@ -253,7 +253,7 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
 
 // Paints the niches of a shelf with four columns for the treasures that the player doesn't own yet.
 // `words` are how many treasures of his own stand on the left, and the names of the missing ones,
-// such as "1 赁妖壶 藏层塔". A painted panel fills the columns that are left.
+// such as "1 赁妖壶 藏层塔". An empty shelf fills the columns that are left.
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
@@ -265,10 +265,10 @@ void PaintNiches(Brush& brush, std::string_view words) {
   input >> column;
   for (std::string treasure; column < columns && input >> treasure; ++column)
     PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
-      PaintInDark(niche, [&](Brush& dark, Rect place) {
-        PaintDrawingFromList(dark, "items", treasure, place);
+      PaintInMoonlight(niche, Foot::Floor, [&](Brush& thing, Rect place) {
+        PaintDrawingFromList(thing, "items", treasure, place);
       });
     });
   const Rect rest{{column * step, 0}, {size.x - column * step, height}};
-  if (column < columns) PaintPictureIn(brush, rest, PaintInlay);
+  if (column < columns) PaintPictureIn(brush, rest, PaintEmptyShelf);
 }

@@ -113,9 +113,9 @@ void PaintTreasure(Brush& brush, std::string_view words) {
   PaintOnShelf(brush, words, Light::Lamplight, PainterOf(words));
 }
 
-// Paints the dark shape of a treasure that the player doesn't own yet.
+// Paints a treasure that the player doesn't own yet.
 void PaintMissingTreasure(Brush& brush, std::string_view words) {
-  PaintInDark(brush, PainterOf(words));
+  PaintInMoonlight(brush, Foot::Board, PainterOf(words));
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -89,13 +89,16 @@ Rect BoardOf(Rect niche) {
   return {{niche.min.x, niche.Max().y - boardHeight}, {niche.size.x, boardHeight}};
 }
 
-// Returns the place of a thing that stands on the board of a niche. If there is enough room above
-// the board, it is this part of the picture's width.
-Rect PlaceOnBoard(const Brush& brush, float partOfWidth) {
-  const Rect niche = brush.WithinMargin(innerMargin);
-  const float foot = BoardOf(niche).min.y + 1;  // a little behind the board's edge
+// Returns the place of a thing whose foot is at this height. If there is enough room above it, it
+// is this part of the picture's width.
+Rect PlaceAbove(float foot, const Brush& brush, float partOfWidth) {
   const float side = std::min(foot - leastSpaceAbove, partOfWidth * brush.Size().x);
-  return SquareAround({niche.Center().x, foot - side / 2}, side);
+  return SquareAround({brush.Size().x / 2, foot - side / 2}, side);
+}
+
+// Returns the same for a thing that stands on the board of a niche, a little behind its edge.
+Rect PlaceOnBoard(const Brush& brush, float partOfWidth) {
+  return PlaceAbove(BoardOf(brush.WithinMargin(innerMargin)).min.y + 1, brush, partOfWidth);
 }
 
 // Paints a line of gold within the border of a niche, and its shine on the wall.
@@ -157,25 +160,36 @@ Mask BlurredShape(const Brush& brush, const Layer& thing, Vec2 way, float blur) 
   return shape;
 }
 
-// Paints a thing on which hardly any light falls. It is almost black, with a faint relief, and has
-// a fine light along its upper left edge. Its glows are left out.
-void PaintDarkShape(Brush& brush, const Layer& thing) {
-  constexpr Color shape = Rgb(0x12100f), relief = Rgb(0x98a8ac), edge = Rgb(0xdce8e2);
-  constexpr Vec2 toLight{-1.1f, -1.1f};  // as long as the light along the edge is wide
-  // Returns how much of a place the thing covers: 0 beyond its edge, and 1 inside.
-  const auto coverAt = [&](Vec2 place) {
-    constexpr float glow = 0.4f;  // more opaque than glows are
-    return std::max(0.0f, (thing.OpacityAt(place) - glow) / (1 - glow));
+// Paints a thing as if it were cast of dark blue bronze: all that is drawn on it can be seen, but
+// it has no colours of its own. A soft light from the upper left shows its form. Its glows are left
+// out.
+void PaintInBronze(Brush& brush, const Layer& thing) {
+  constexpr Color deepest = Rgb(0x0c1317), middle = Rgb(0x54707c), brightest = Rgb(0xb0c6ca);
+  constexpr Color light = Rgb(0xcfe3e4);
+  const Mask shape = BlurredShape(brush, thing, /*way=*/{0, 0}, /*blur=*/3);
+  const float pixelsPerUnit = brush.PixelsPerUnit();
+  // Returns how much of the thing is around a place, from 0 to 1.
+  const auto shapeAround = [&](Vec2 place) {
+    const auto [width, height] = brush.Pixels();
+    const Vec2 pixel = place * pixelsPerUnit;
+    return shape.At(std::clamp(static_cast<int>(pixel.x), 0, width - 1),
+                    std::clamp(static_cast<int>(pixel.y), 0, height - 1));
   };
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Vec2 place{x, y};
-    const float cover = coverAt(place);
+    constexpr float glow = 0.4f;  // more opaque than glows are
+    const Color color = thing.At(place);
+    const float cover = std::clamp((color.a / 255.0f - glow) / (1 - glow), 0.0f, 1.0f);
     if (cover == 0) return Color{0, 0, 0, 0};
-    const float light = std::max(0.85f * (1 - coverAt(place + toLight)),  //
-                                 0.3f * (1 - coverAt(place - toLight)));
-    const float brightness = BrightnessOf(thing.At(place));
-    const Color inside = Mix(shape, relief, /*part=*/0.5f * brightness * brightness);
-    return WithOpacity(Mix(inside, edge, light), cover);
+    const float brightness = BrightnessOf(color);
+    const Color bronze = brightness < 0.5f ? Mix(deepest, middle, 2 * brightness)
+                                           : Mix(middle, brightest, 2 * brightness - 1);
+    // The surface slopes towards the light where more of the thing is on the lower right.
+    constexpr Vec2 step{2, 2};
+    const float slope = shapeAround(place + step) - shapeAround(place - step);
+    const Color lit = slope > 0 ? Mix(bronze, light, std::min(0.7f * slope, 0.6f))
+                                : Darker(bronze, std::min(-0.5f * slope, 0.4f));
+    return WithOpacity(lit, cover);
   });
 }
 
@@ -198,6 +212,27 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
     for (const float blur : {14.0f, 5.0f})
       light.FillMask(BlurredShape(brush, treasure, /*way=*/{0, 0}, blur),
                      [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
+  });
+}
+
+constexpr float floorDepth = 30;  // how much of a niche's height its floor takes
+
+// Paints an empty niche of dark stone, whose floor goes down to the lower edge of the picture. This
+// light falls on the wall.
+void PaintStoneNiche(Brush& brush, Color light) {
+  const Rect niche = brush.WithinMargin(innerMargin);
+  const float edge = niche.Max().y - floorDepth;  // between the wall and the floor
+  const Rect floor{{niche.min.x, edge}, {niche.size.x, floorDepth}};
+  PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
+  PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& stone) {
+    const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
+    stone.Fill(Everywhere(),
+               Outwards(middle, /*radius=*/0.7f * niche.size.x, light, Rgb(0x15191d)));
+    stone.Fill(Box(floor), Downwards(floor, Mix(light, Rgb(0x15191d), 0.35f), Rgb(0x1a2025)));
+    stone.DrawLine(floor.min, {floor.Max().x, edge}, /*width=*/1.2f, WithOpacity(darkest, 0.6f));
+    // A soft shadow along the edge makes the niche look deep.
+    stone.Fill(Outline(Box(niche, /*radius=*/4), /*width=*/1), WithOpacity(darkest, 0.6f),
+               /*softness=*/9);
   });
 }
 
@@ -247,30 +282,36 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
   brush.Brighten();
 }
 
-// Paints a dark niche. The moon shines on its wall, so that the shape of a thing in front of it can
-// be seen. `paintThing` paints the thing into a square.
-void PaintInDark(Brush& brush, const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  constexpr Color wall = Rgb(0x1b1c20), moonlight = Rgb(0x56727e);
+// Paints a niche in moonlight, and a thing in it that looks like bronze. `paintThing` paints the
+// thing into a square.
+void PaintInMoonlight(Brush& brush, Foot foot,
+                      const std::function<void(Brush& brush, Rect place)>& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
-  const Rect place = PlaceOnBoard(brush, /*partOfWidth=*/0.8f);
-  const auto opening = Box(niche, /*radius=*/4);
-  PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
-  brush.Fill(opening, Outwards(place.Center(), /*radius=*/0.62f * niche.size.y, moonlight, wall));
-  PaintBoard(brush, BoardOf(niche));
-  brush.Fill(Box(BoardOf(niche)), WithOpacity(darkest, 0.5f));
+  const bool hasBoard = foot == Foot::Board;
+  const Rect place = hasBoard ? PlaceOnBoard(brush, /*partOfWidth=*/0.8f)
+                              : PlaceAbove(niche.Max().y - floorDepth / 2, brush, 0.84f);
+  PaintStoneNiche(brush, /*light=*/Rgb(0x3c525d));
+  if (hasBoard) PaintBoard(brush, BoardOf(niche));
+  PaintWithin(brush, Box(niche), [&](Brush& shadow) {
+    const Vec2 below{place.Center().x, place.Max().y - 1};
+    shadow.Fill(Oval(below, /*half=*/{0.42f * place.size.x, 5}), WithOpacity(darkest, 0.8f),
+                /*softness=*/6);
+  });
   Layer thing(brush);
   Brush onThing = thing.Painter();
   paintThing(onThing, place);
-  PaintDarkShape(brush, thing);
-  // A soft shadow along the edge makes the niche look deep.
-  brush.Fill(Outline(opening, /*width=*/1), WithOpacity(darkest, 0.6f), /*softness=*/9);
+  PaintShadowOnWall(brush, thing, {niche.min, {niche.size.x, niche.size.y - floorDepth}});
+  PaintInBronze(brush, thing);
 }
 
-// Paints a panel of lacquer with an inlaid crane. It closes the free end of a shelf.
-void PaintInlay(Brush& brush) {
-  PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
-  PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& panel) {
-    const float height = panel.Size().y;  // The drawing is cut off at the sides if it is too wide.
-    PaintDrawing(panel, "places/inlay", RectAround(panel.Size() * 0.5f, {1.88f * height, height}));
+// Paints the free end of a shelf: an empty niche, in which incense burns. If it is broad, other
+// things are beside the incense.
+void PaintEmptyShelf(Brush& brush) {
+  PaintStoneNiche(brush, /*light=*/Rgb(0x4c5a5c));
+  PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& shelf) {
+    const auto [width, height] = shelf.Size();
+    const Inks inks = width > 1.5f * height ? Inks{{"broad", "ink"}} : Inks{};
+    PaintDrawing(shelf, "places/empty-shelf",
+                 RectAround(shelf.Size() * 0.5f, {1.88f * height, height}), inks);
   });
 }

@@ -60,7 +60,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
 struct GubaoGroup {
   std::string title, text;
   std::vector<int> ids;
-  std::vector<int> missing;  // only their shapes are seen
+  std::vector<int> missing;  // seen in bronze
 };
 
 // Shows such a group on a shelf.
