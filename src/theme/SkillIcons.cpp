@@ -157,13 +157,18 @@ static std::string InkOfLight(std::string_view skill, const Brush& brush) {
   return InkOf(MainColor(picture, size));
 }
 
-// Paints a dark card for a skill, whose icon will lie at its left end. Light in the colour of the
-// skill streams from there to the right, behind the texts. Skills differ in how it flows.
+// Paints a dark card for a skill, whose icon will lie at its left end. Behind the texts is the
+// scene that the drawing of the skill names, such as a sword above the clouds. Without one, only
+// light in the colour of the skill streams there, and skills differ in how it flows.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
+  Inks inks{{"glow", InkOfLight(skill, brush)}};
+  const std::string scene = InkOfDrawingFromList("skills", skill, "scene");
   constexpr unsigned streams = 3;
-  const std::string stream = fmt::format("stream{}", NumberOf(skill) % streams);
-  const Inks inks{{"glow", InkOfLight(skill, brush)}, {stream, "yes"}};
+  if (scene.empty())
+    inks[fmt::format("stream{}", NumberOf(skill) % streams)] = "yes";
+  else
+    inks["scene"] = scene;
   // The drawing is as wide as the card. Its light reaches beyond its lower edge on higher cards.
   constexpr Vec2 sizeInFile{582, 150};
   const Vec2 card = brush.Size(), size = sizeInFile * (card.x / sizeInFile.x);
