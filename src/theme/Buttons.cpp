@@ -74,13 +74,6 @@ void PaintPaperButton(Brush& brush) {
                             .line = WithOpacity(Rgb(0x4a3423), 0.45f)});
 }
 
-// Paints the button for what is seldom possible: only a faint outline. So a list with many of them
-// stays calm.
-void PaintOutlineButton(Brush& brush) {
-  brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/7), /*width=*/1.2f),
-             WithOpacity(Rgb(0x9c8054), 0.6f));
-}
-
 void PaintTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
 }
@@ -123,6 +116,14 @@ static void PaintDisabledRedButton(Brush& brush) {
                       .line = WithOpacity(Rgb(0xe0cdb4), 0.4f)});
 }
 
+// Paints a plate of dull bronze. On dark cards, it is calmer than paper.
+static void PaintDisabledCardButton(Brush& brush) {
+  PaintButton(brush, {.top = Rgb(0x6a5c4c),
+                      .foot = Rgb(0x4c4137),
+                      .edge = Rgb(0x1c1512),
+                      .line = WithOpacity(Rgb(0xc9b48c), 0.35f)});
+}
+
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
 // "red-button". In "scroll 炼器", the word 炼器 says which scroll it is. Any other name gives a
 // button of paper.
@@ -134,7 +135,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "boss-row") return PaintGreyBossRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
-  if (kind == "outline-button") return PaintOutlineButton(brush);
+  if (kind == "card-button") return PaintDisabledCardButton(brush);
   PaintDisabledButton(brush);
 }
 

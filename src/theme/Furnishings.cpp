@@ -86,38 +86,36 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a card for a place that is still empty: a hollow in the paper of the page, with a shadow
-// along its upper edge and light on its lower one. So the cards that hold something stand out.
-void PaintEmptyCard(Brush& brush) {
-  const Rect card = brush.WithinMargin(cardMargin + 1);
-  const auto hollow = Rough(Box(card, cardRadius), /*height=*/0.5f);
-  const auto lightBelow = Box({card.min + Vec2{0, 1.8f}, card.size}, cardRadius);
-  brush.Fill(lightBelow, Rgb(0xfffaf0));
-  brush.Fill(hollow, Downwards(card, Rgb(0xdbcaa5), Rgb(0xe8dabb)));
-  PaintWithin(brush, hollow, [=](Brush& inside) {
-    // Only the upper side of this soft frame is seen. Its other sides lie outside the hollow.
-    const Rect frame{card.min - Vec2{4, 2}, card.size + Vec2{8, 12}};
-    const auto shadow = Outline(Box(frame, cardRadius), /*width=*/7);
-    inside.Fill(shadow, WithOpacity(wood, 0.6f), /*softness=*/6);
-  });
-  brush.Fill(Outline(hollow, /*width=*/1.3f), WithOpacity(wood, 0.75f));
+// Paints a board of dark lacquer with a long hollow in it. The light comes from above. So the
+// hollow's upper edge throws a shadow into it, and its foot is brightest. `line` runs around it.
+static void PaintCarvedBoard(Brush& brush, Color line) {
+  const Rect board = brush.WithinMargin(cardMargin), hollow = WithoutMargin(board, {4, 4});
+  PaintShadow(brush, board, cardRadius, WithOpacity(ink, 0.4f));
+  brush.Fill(Box(board, cardRadius), Downwards(board, Rgb(0x4a3d33), Rgb(0x2c241f)));
+  brush.Fill(Outline(Box(board, cardRadius), /*width=*/1.5f), Rgb(0x1c1512));
+  const auto shape = Box(hollow, /*radius=*/4);
+  brush.Fill(shape, Downwards(hollow, Rgb(0x17110e), Rgb(0x3d3129), /*stains=*/0.06f));
+  brush.Fill(Outline(shape, /*width=*/1.2f), line);
 }
 
-// Paints the card for the next place that the player can fill, such as the one for his next skill:
-// light paper in a golden shadow, with dashes of ink along its edge.
+// Paints a card for a place that is still empty, such as one for a skill.
+void PaintEmptyCard(Brush& brush) {
+  PaintCarvedBoard(brush, /*line=*/Rgb(0x75603f));
+}
+
+// Paints the card for the next place that the player can fill. It shines like gold, most of all on
+// the left, where its socket is.
 void PaintFreeCard(Brush& brush) {
-  const Rect card = brush.WithinMargin(cardMargin + 1);
-  const auto shape = Rough(Box(card, cardRadius), /*height=*/0.7f);
-  PaintShadow(brush, card, cardRadius, WithOpacity(Rgb(0xb8862c), 0.45f), /*softness=*/6);
-  brush.Fill(shape, Downwards(card, Rgb(0xfffaec), Rgb(0xf6e6c0)));
-  const auto dashes = [](float x, float y) {
-    constexpr float toNextDash = 15, length = 10;
-    // The sum of x and y grows along each side, so that dashes and gaps alternate there.
-    const bool isOnDash = std::fmod(x + y, toNextDash) < length;
-    return WithOpacity(Rgb(0x8a5f20), isOnDash ? 0.95f : 0);
-  };
-  const auto line = Rough(Box(WithoutMargin(card, {4, 4}), /*radius=*/3), /*height=*/0.5f);
-  brush.Fill(Outline(line, /*width=*/1.8f), dashes);
+  const Rect card = brush.WithinMargin(cardMargin);
+  brush.Fill(Outline(Box(card, cardRadius), /*width=*/3), WithOpacity(Rgb(0xffbe46), 0.9f),
+             /*softness=*/7);
+  PaintCarvedBoard(brush, /*line=*/Rgb(0xffdc8c));
+  const Vec2 socket{80, card.Center().y};
+  const float reach = 0.5f * card.size.x;
+  brush.Fill(Box(WithoutMargin(card, {5, 5}), /*radius=*/3), [=](float x, float y) {
+    const float away = Length(Vec2{x, y} - socket) / reach;
+    return WithOpacity(Rgb(0xe89a2c), 0.5f * (1 - SmoothStep(away)));
+  });
 }
 
 void PaintGoldenCard(Brush& brush) {

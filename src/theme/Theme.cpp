@@ -168,7 +168,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"bottom-bar", [](Brush& brush) { PaintBar(brush, false); }},
     {"button", PaintPaperButton},
     {"red-button", PaintRedButton},
-    {"outline-button", PaintOutlineButton},
+    {"card-button", PaintPaperButton},
     {"medallion", PaintBlackMedallion},
     {"red-medallion", PaintRedMedallion},
     {"quiet-medallion", PaintQuietMedallion},

@@ -116,8 +116,6 @@ class SkillShowPanel final : public Component {
   // Shows the skill in this slot, or an empty slot. The skill in the first slot is cast first.
   void SetSkillInfoShow(const SkillPosTypeData* entry) {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
-    const bool canMoveUp = entry && pos > 0;
-    posBtn.Object().Get<Picture>()->SetName(canMoveUp ? "button" : "outline-button");
     if (!entry) return ShowFree("点击左侧图标添加技能");
     ShowTexts(/*hasSkill=*/true);
     SetHigh();
@@ -136,7 +134,6 @@ class SkillShowPanel final : public Component {
     ShowFree(fmt::format("技能栏未解锁，境界达到 {} 可解锁！",
                          TextManager::SetRedColor(realm ? realm->name : "")));
     posBtn.SetText("未解锁");
-    posBtn.Object().Get<Picture>()->SetName("outline-button");
   }
 
   // Returns whether this is the first of the empty slots, which the player will fill next.
@@ -147,11 +144,11 @@ class SkillShowPanel final : public Component {
   }
 
   // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
-  // stands out, and the later ones are plain.
+  // shines, and the later ones are plain.
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
-    SetLow(isNext ? 50 : 42);
+    SetLow(isNext ? 64 : 50);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
     skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
@@ -160,21 +157,26 @@ class SkillShowPanel final : public Component {
 
   // Lays out a slot with a skill: a high card with a large icon.
   void SetHigh() const {
-    SetHeight(156);
+    SetHeight(146);
     Put(posText, {12, -12}, {32, 32});
-    Put(skillImage, {16, 0}, {128, 128});
-    Put(posBtn, {-16, 16}, {108, 48});
+    PutIcon(/*width=*/124);
+    Put(posBtn, {-16, 14}, {108, 46});
   }
 
-  // Lays out a slot without a skill: a low line with a hint, a small icon and a faint button.
+  // Lays out a slot without a skill: a low card with a hint and a small socket.
   void SetLow(float height) const {
     SetHeight(height);
-    constexpr float number = 26, icon = 36, button = 32;  // their heights
+    constexpr float number = 28, button = 36;  // their heights
     Put(posText, {14, (number - height) / 2}, {number, number});
-    Put(skillImage, {50, 0}, {icon, icon});
+    PutIcon(/*width=*/height - 8);
     Put(posBtn, {-16, (height - button) / 2}, {108, button});
   }
 
+  // The icons of all slots have their middles below one another.
+  void PutIcon(float width) const {
+    constexpr float middle = 80;
+    Put(skillImage, {middle - width / 2, 0}, {width, width});
+  }
   void SetHeight(float height) const {
     Object().Arrange([=](Placement& place) { place.size.y = height; });
   }
