@@ -221,13 +221,16 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
   unit.SetSmall(scale < 1);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
-  // His texts appear above his head, or right below the names of those who stand behind him.
-  unit.isBelowNames = fighters > 1 && row == frontRow;
-  constexpr float belowNames = -14;  // above the middle of the stage, as `up`
-  unit.crown = {0.03f, unit.isBelowNames ? (belowNames - up) / height : 0.95f};
-  // The effects on him are at the end of his bars that is farther from the front row's heads.
   constexpr float middleOfFrontRow = 125;
   const bool isInside = row != frontRow && toSide < middleOfFrontRow;
+  // His texts appear above his head, or right below the names of those who stand behind him. Above
+  // the one of the party who is nearest to the middle is the name of the skill, so they are behind
+  // his head.
+  unit.isBelowNames = fighters > 1 && row == frontRow;
+  constexpr float belowNames = -14;  // above the middle of the stage, as `up`
+  unit.crown = {isInside && IsOwnSide(unit.pos) ? -0.5f : 0.03f,
+                unit.isBelowNames ? (belowNames - up) / height : 0.95f};
+  // The effects on him are at the end of his bars that is farther from the front row's heads.
   unit.SetSideOfMarks(isInside ? unit.Forward() : -unit.Forward());
 }
 
@@ -527,7 +530,7 @@ void CombatUI::DarkenGround() {
 
 // How far a weapon stops before its target, so that one can tell the two bodies apart. The flash of
 // the hit is between them.
-static constexpr float airBetween = 24;
+static constexpr float airBetween = 20;
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
 // returns. Who commands a spell from afar stays where he is.
@@ -596,7 +599,10 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float chest = FightEffects::heart * target.Height();
   const float tooLow = std::clamp(chest - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
   const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
-  const float away = std::abs(attacker.WeaponTip().x) * larger + target.Chest() + airBetween;
+  const float reach = std::abs(attacker.WeaponTip().x) * larger + target.Chest() + airBetween;
+  // Who strikes with his bare hand isn't nearer than the width of their bodies.
+  const float bodies = 0.36f * (attacker.Height() * larger + target.Height());
+  const float away = std::max(reach, bodies);
   return {to - Vec2{side * away, nearer}, larger};
 }
 

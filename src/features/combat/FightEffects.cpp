@@ -172,28 +172,30 @@ void Vanish(SceneObject& object, float wait, float fade) {
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
   constexpr float air = 9;
-  constexpr float reward = 40, skillName = 54, chatButton = 59;  // how far down they reach
-  constexpr float besideName = 56, leftOfButton = 250;           // from the middle
+  constexpr float reward = 40, skillName = 57, chatButton = 59;  // how far down they reach
+  constexpr float besideName = 66, leftOfButton = 250;           // from the middle
   constexpr float sky = 4;  // between the name and the button, where nothing else is
   // A stage that is shown smaller is narrower than the screen.
   const float scale = stage.Parent()->Scale();
   const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / scale;
-  const float farthest = (screenWidth - place.size.x) / 2 - air;
+  // Who stands right below the skill's name has his texts beside it, on his own side.
+  const bool isBesideSigns = place.position.y + size / 2 > stage.Size().y - skillName / scale;
+  const bool isOnTheRight = place.position.x > middle;
+  const float besideIt = besideName + place.size.x / 2;  // from the middle
+  if (isBesideSigns && isOnTheRight)
+    place.position.x = std::max(place.position.x, middle + besideIt);
+  else if (isBesideSigns)
+    place.position.x = std::min(place.position.x, middle - besideIt);
   // Texts above the heads stay on the left of the button.
-  const float bottomOfButton = stage.Size().y - chatButton / scale;
-  const bool isBesideButton = place.position.y + size / 2 > bottomOfButton;
-  const float right = isBesideButton ? leftOfButton / scale - place.size.x / 2 : farthest;
+  const float farthest = (screenWidth - place.size.x) / 2 - air;
+  const float right = isBesideSigns ? leftOfButton / scale - place.size.x / 2 : farthest;
   place.position.x = std::clamp(place.position.x, middle - farthest, middle + right);
-  // Who stands on the right of the skill's name has his texts there, too.
-  const float besideIt = middle + besideName + place.size.x / 2 + 1;
-  const bool isRightOfName = isBesideButton && place.position.x > middle + besideName;
-  if (isRightOfName) place.position.x = std::max(place.position.x, besideIt);
   const bool isBelowButton = place.position.x + place.size.x / 2 > middle + leftOfButton;
-  const bool isBelowName = std::abs(place.position.x - middle) - place.size.x / 2 < besideName;
-  const float top = isBelowButton   ? chatButton
-                    : isBelowName   ? skillName
-                    : isRightOfName ? sky
-                                    : reward / scale;
+  const bool isBelowName = std::abs(place.position.x - middle) < besideIt - 1;
+  const float top = isBelowButton  ? chatButton
+                    : isBelowName  ? skillName
+                    : isOnTheRight ? sky
+                                   : reward / scale;
   const float highest = stage.Size().y - top - letterHeight * size / 2;
   place.position.y = std::min(place.position.y, highest);
   object.SetPlacement(place);

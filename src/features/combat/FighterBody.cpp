@@ -5,6 +5,10 @@
 #include "engine/Stage.h"
 #include "theme/FighterPictures.h"
 
+// How far somebody can be from his place, as a part of his height, without having left it: while he
+// steps aside, or when a blow has thrown him back.
+static constexpr float farthestInPlace = 0.25f;
+
 // Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
 // painted, and then comes forward.
 void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {
@@ -97,13 +101,12 @@ Vec2 FighterBody::WeaponTip() const {
 }
 
 float FighterBody::Chest() const {
-  constexpr float thrownBack = 0.3f;  // by Reel, in which he also leans backwards
+  constexpr float thrownBack = 0.25f;  // by Reel, in which he also leans backwards
   return std::max(0.0f, ReachOf(pictureName).chest - thrownBack) * height;
 }
 
 bool FighterBody::IsElsewhere() const {
-  const float farthestInPlace = 0.2f * height;  // dodging, or thrown back by a blow
-  return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace;
+  return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace * height;
 }
 
 float FighterBody::Presence() const {
@@ -112,7 +115,7 @@ float FighterBody::Presence() const {
 }
 
 float FighterBody::Away() const {
-  const float inPlace = 0.2f * height, away = 0.28f * height;
+  const float inPlace = farthestInPlace * height, away = inPlace + 0.08f * height;
   const float gone = std::hypot(pose.place.x, pose.place.y);
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
 }
@@ -146,7 +149,7 @@ void FighterBody::GiveWay(float way) {
                                    {.time = 0.6f, .part = 1, .lean = 0},
                                    {.time = 0.8f, .part = 0, .lean = 0}};
   if (!movement.empty() || hasFallen) return;
-  const float farthest = 0.19f * height;  // His name and his bars stay where they are.
+  const float farthest = farthestInPlace * height;  // so that his name and his bars stay visible
   const float length = std::min(std::abs(way), farthest);
   const bool isBackwards = way * home.x > 0;
   Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
