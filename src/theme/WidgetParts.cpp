@@ -190,6 +190,15 @@ void PaintCount(Brush& brush) {
   });
 }
 
+// Paints the small dark tab for the number of items, in the lower right corner of their icon.
+void PaintCountTab(Brush& brush) {
+  constexpr float radius = 6;
+  // It reaches beyond the picture on the right and below, so only its upper left corner is round.
+  const auto tab = Box({{1, 1}, brush.Size() + Vec2{radius, radius}}, radius);
+  brush.Fill(tab, WithOpacity(Rgb(0x17110f), 0.82f));
+  brush.Fill(Outline(tab, /*width=*/1), WithOpacity(Rgb(0xcbb590), 0.32f));
+}
+
 // Paints the tag in the lower right corner of an item, for the level that it needs.
 void PaintCornerTag(Brush& brush) {
   const Vec2 size = brush.Size();

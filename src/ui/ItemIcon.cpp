@@ -46,7 +46,7 @@ void ItemIcon::SetCorner(std::string text) const {
 }
 
 // Shows a short text in a corner of the icon, or hides it if the text is empty. Numbers below stand
-// on a dark corner, and marks above on a seal.
+// on a dark tab, and marks above on a seal.
 void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
   const bool isCount = corner.y == lowerRight.y;
@@ -56,7 +56,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
-    mark->Add<Picture>().SetName(isCount ? "count" : "corner-seal");
+    mark->Add<Picture>().SetName(isCount ? "count-tab" : "corner-seal");
     mark->Add<Text>();
   }
   TextStyle style = Theme::TextStyleOf(isCount ? "count" : "small");
@@ -66,8 +66,8 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   mark->Get<Text>()->SetStyle(style);
   mark->SetActive(!text.empty());
   mark->Get<Text>()->Set(std::move(text));
-  const float margin = isCount ? 4.5f : 5;
-  const float height = isCount ? 22 : sealHeight;
+  const float margin = isCount ? std::round(0.08f * iconWidth) : 5;  // counts are within the rim
+  const float height = isCount ? 19 : sealHeight;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
   const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 7), height};
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
