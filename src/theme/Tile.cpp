@@ -32,7 +32,7 @@ struct TileColors {
 // that the things themselves are the brightest, but better ones are a little stronger.
 constexpr TileColors tileColors[] = {
     {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x7d7164)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0xa39786)},
-    {Rgb(0x1f2731), Rgb(0x3f6488), Rgb(0x5088b8)}, {Rgb(0x1f2a23), Rgb(0x437a56), Rgb(0x4fa06c)},
+    {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x5c9cd0)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x58b47a)},
     {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x8f6cc0)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xe6983a)},
     {Rgb(0x421513), Rgb(0xb03e2a), Rgb(0xe8503a)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c850)},
     {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xf0609e)}};
