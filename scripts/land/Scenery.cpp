@@ -373,6 +373,20 @@ void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
   }
 }
 
+// Paints a bridge between these two places at the banks of a river. One that leads almost straight
+// up the picture would look like a ladder, so it crosses the river at a slant. Its ends are then
+// beside the road, and trodden ground leads there.
+void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
+  const Vec2 way = to - from;
+  const float leastSlant = 0.75f * std::abs(way.y);  // how far it leads to the side
+  const float missing = std::max(0.0f, leastSlant - std::abs(way.x));
+  const Vec2 aside{way.x < 0 ? -missing / 2 : missing / 2, 0};
+  for (const auto& [end, shift] : {std::pair{from, aside * -1}, std::pair{to, aside}})
+    if (missing > 0)
+      brush.DrawLine(end, end + shift, /*width=*/9, WithOpacity(Rgb(0xefdfb4), 0.9f));
+  PaintBridge(brush, from - aside, to + aside);
+}
+
 }  // namespace
 
 // Builds a bridge wherever a road crosses a river. Wider water is crossed by boat.
@@ -385,7 +399,7 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
       const bool isWater = terrain.FromWater(point) < 3;
       const bool hasCrossed = isOverWater && !isWater && lastOnLand;
       if (hasCrossed && Length(point - *lastOnLand) < longest)
-        PaintBridge(brush, *lastOnLand, point);
+        BuildBridge(brush, *lastOnLand, point);
       if (!isWater) lastOnLand = &point;
       isOverWater = isWater;
     }
