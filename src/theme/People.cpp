@@ -7,6 +7,7 @@
 #include "theme/FightPictures.h"
 #include "theme/Layer.h"
 #include "theme/Looks.h"
+#include "theme/Mask.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
@@ -50,41 +51,30 @@ void PaintFighter(Brush& brush, std::string_view name) {
   LightByDay(brush, brush.Whole());
 }
 
-// Returns how brightly the evening sun lights a point of a person, from 0 to 1. The sun is behind
-// him. So it only lights a narrow rim along his whole outline, most of all at its upper side.
-// `unit` is a hundredth of the picture's width.
-static float SunOnEdge(const Layer& person, Vec2 point, float unit) {
-  constexpr Vec2 allAround[] = {{0, -1},      {0, 1},      {-1, 0},     {1, 0},
-                                {-.7f, -.7f}, {.7f, -.7f}, {-.7f, .7f}, {.7f, .7f}};
-  const float contourWidth = 0.4f * unit, rimWidth = 0.95f * unit;
-  float light = 0;
-  for (const Vec2 outwards : allAround) {
-    const float brightness = 0.8f - 0.3f * outwards.y;
-    light += brightness * (1 - person.OpacityAt(point + outwards * rimWidth));
-  }
-  if (light == 0) return 0;  // as on most points, which are far from the edges
-  float withinContour = 1;   // 0 on the outermost points, the dark contour, which gets no light
-  for (const Vec2 outwards : allAround)
-    withinContour = std::min(withinContour, person.OpacityAt(point + outwards * contourWidth));
-  constexpr float besideStraightEdge = 2.6f;  // what `light` is there, where the rim is brightest
-  return withinContour * std::min(1.0f, light / besideStraightEdge);
-}
-
-// Paints a person who rides on a flying sword, in front of the evening sun.
+// Paints a person who rides on a flying sword, in front of the evening sun. It lights a narrow rim
+// along his whole outline and that of the sword.
 void PaintRider(Brush& brush, std::string_view name) {
   constexpr Color sunlight = Rgb(0xffa24e);
   const Rect place = brush.Whole();
   PaintDrawing(brush, "people/slipstream", place);
-  // The person gets a layer of his own. It is transparent around him, which shows SunOnEdge()
-  // where his edges are.
   Layer person(brush);
   Brush onLayer = person.Painter();
   PaintPerson(onLayer, "people/rider", LooksOf(name), place);
+  // The blurred shape grows from 0.5 at the outline to 1 within it. So it tells how far away the
+  // outline is. For the light, it lies a little lower, which makes the rim wider on upper edges.
+  const float unit = place.size.x / 100;
+  const Mask shape = person.BlurredShape(/*way=*/{0, 0}, /*blur=*/unit);
+  const Mask lowerShape = person.BlurredShape(/*way=*/{0, 0.15f * unit}, /*blur=*/1.45f * unit);
+  const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(place, [&](float x, float y) {
     const Color color = person.At({x, y});
     if (color.a == 0) return color;
-    const float sun = SunOnEdge(person, {x, y}, /*unit=*/place.size.x / 100);
-    return WithOpacity(Mix(color, sunlight, 0.85f * sun), color.a / 255.0f);
+    const int column = static_cast<int>(x * pixelsPerUnit);
+    const int row = static_cast<int>(y * pixelsPerUnit);
+    const float withinContour = SmoothStep((shape.At(column, row) - 0.74f) / 0.12f);
+    const float nearOutline = SmoothStep((0.95f - lowerShape.At(column, row)) / 0.15f);
+    const Color lit = Mix(color, sunlight, 0.85f * withinContour * nearOutline);
+    return WithOpacity(lit, color.a / 255.0f);
   });
 }
 

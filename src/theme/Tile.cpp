@@ -147,26 +147,13 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
   if (isLamplight) PaintGoldenRim(brush);
 }
 
-// Returns the blurred shape of a thing, moved by some way. Steam and glows don't belong to it.
-Mask BlurredShape(const Brush& brush, const Layer& thing, Vec2 way, float blur) {
-  const float pixelsPerUnit = brush.PixelsPerUnit();
-  const auto [width, height] = brush.Pixels();
-  Mask shape(/*left=*/0, /*top=*/0, width, height);
-  shape.CoverWhere([&](int column, int row) {
-    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / pixelsPerUnit);
-    return thing.OpacityAt(place - way) > 0.85f;
-  });
-  shape.Blur(blur * pixelsPerUnit);
-  return shape;
-}
-
 // Paints a thing as if it were cast of dark blue bronze: all that is drawn on it can be seen, but
 // it has no colours of its own. A soft light from the upper left shows its form. Its glows are left
 // out.
 void PaintInBronze(Brush& brush, const Layer& thing) {
   constexpr Color deepest = Rgb(0x0c1317), middle = Rgb(0x54707c), brightest = Rgb(0xb0c6ca);
   constexpr Color light = Rgb(0xcfe3e4);
-  const Mask shape = BlurredShape(brush, thing, /*way=*/{0, 0}, /*blur=*/3);
+  const Mask shape = thing.BlurredShape(/*way=*/{0, 0}, /*blur=*/3);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   // Returns how much of the thing is around a place, from 0 to 1.
   const auto shapeAround = [&](Vec2 place) {
@@ -196,7 +183,7 @@ void PaintInBronze(Brush& brush, const Layer& thing) {
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  const Mask shadow = BlurredShape(brush, thing, /*way=*/{6, 4}, /*blur=*/4);
+  const Mask shadow = thing.BlurredShape(/*way=*/{6, 4}, /*blur=*/4);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(wall, [&](float x, float y) {
     const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
@@ -210,7 +197,7 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
   PaintWithin(brush, Box(wall), [&](Brush& light) {
     PaintDrawing(light, "places/radiance", place);
     for (const float blur : {14.0f, 5.0f})
-      light.FillMask(BlurredShape(brush, treasure, /*way=*/{0, 0}, blur),
+      light.FillMask(treasure.BlurredShape(/*way=*/{0, 0}, blur),
                      [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
   });
 }
