@@ -51,11 +51,12 @@ void BrushStroke::AddTo(Mask& mask) const {
   const size_t pieces = isClosed ? points.size() : points.size() - 1;
   for (size_t i = 0; i < pieces; ++i) {
     const size_t next = After(i);
-    std::array corners{RightEdge(i), RightEdge(next), LeftEdge(next), LeftEdge(i)};
-    // Pieces whose corners run in different directions cancel each other where they overlap. So all
-    // must run clockwise. In a sharp bend, where the edges cross, they don't, and are turned round.
-    const bool runsOtherWay = SignedArea(corners) < 0;
-    if (runsOtherWay) std::ranges::reverse(corners);
+    std::array corners{LeftEdge(i), LeftEdge(next), RightEdge(next), RightEdge(i)};
+    // The corners of all pieces must run clockwise, because pieces that run in different directions
+    // cancel each other where they overlap. They only run the other way in a sharp bend, where the
+    // left and the right edge of the stroke cross.
+    const bool edgesCross = SignedArea(corners) < 0;
+    if (edgesCross) std::ranges::reverse(corners);
     mask.AddLoop(corners);
   }
 }
