@@ -50,6 +50,7 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   // The colours are stronger than in the drawing, because the shadow over them makes them duller.
   brush.Fill(ShapeWithinFrame(card), [&](float x, float y) { return MoreVivid(land.At({x, y})); });
   const Color faint = WithOpacity(Rgb(0x000000), 0.1f), dark = WithOpacity(Rgb(0x000000), 0.5f);
+  // The shadow is even. Without the last number, Outwards() would give it stains like old paper.
   const auto shadow = Outwards(lit, /*radius=*/reach, faint, dark, /*stains=*/0);
   brush.Fill(ShapeWithinFrame(card), shadow);
 }
@@ -112,16 +113,17 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
   // The drawing goes on below the face, down to the lower edge of the card.
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());
-  // The card's frame cuts him off at its sides and below, but not above: horns stand out there. So
-  // the shape of the card is extended up to the picture's upper edge. Above the card, only his glow
-  // is left out, which would look like a stain on the light page.
+  // On the card, the frame cuts him off at its sides and below. Its upper edge doesn't, since his
+  // head may stand out there. So the shape within which he is seen has no edge at this height.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
   const auto distanceToEdge = ShapeWithinFrame(cardAndRoomAbove);  // negative within the edge
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
-    const bool isAboveCard = y < card.min.y, isGlow = color.a < 180;  // his body is opaque
-    const bool isLeftOut = isAboveCard ? isGlow : distanceToEdge(x, y) > 0;
-    return WithOpacityTimes(color, isLeftOut ? 0 : OpacityAt({x, y}, card));
+    const bool isOnCard = y >= card.min.y;
+    // Above the card, his glow is left out, which would look like a stain on the light page.
+    const bool isBody = color.a >= 180;  // A glow is more transparent.
+    const bool isSeen = isOnCard ? distanceToEdge(x, y) <= 0 : isBody;
+    return WithOpacityTimes(color, isSeen ? OpacityAt({x, y}, card) : 0);
   });
 }
 
@@ -199,6 +201,9 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
   PaintFrame(brush);
 }
 
+// From the edges of a row to the golden line within them.
+constexpr float toGoldenLine = 7;
+
 // Paints a long animal, such as a dragon, all along a wide row. Returns false if the row isn't that
 // wide, or if the boss is no such animal.
 static bool PaintAlongRow(Brush& brush, std::string_view boss) {
@@ -207,20 +212,24 @@ static bool PaintAlongRow(Brush& brush, std::string_view boss) {
          PaintDrawingFromList(brush, "foes/long", boss, brush.Whole(), View::InRow);
 }
 
-// Paints the head of a boss on the right of his row. What stands out above the row, such as a wing,
-// fades towards the row's right end.
+// Paints the head of a boss on the right of his row. On the left, he fades towards his name. What
+// covers the upper edge of the row or stands out above it, such as a wing, fades towards the row's
+// right end.
 static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const float side = row.size.y;
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // Some bosses have several heads, or raise their arms. There is no room for that, so the setting
-  // "alone" leaves it out. Any value switches it on.
-  PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow,
-                       /*known=*/{{"alone", "ink"}});
+  // Some bosses have several heads, or raise their arms. There is no room for that, so this setting
+  // leaves it out.
+  const Inks settings{{"alone", "yes"}};
+  PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, settings);
+  const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
+  constexpr float fadeOnLeft = 24, fadeOnRight = 16;                    // over these widths
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float besideName = SmoothStep((x - middle.x + 0.85f * side) / 24);
-    const float beforeEnd = y < row.min.y + 7 ? SmoothStep((row.Max().x - 6 - x) / 16) : 1;
+    const float besideName = SmoothStep((x - left) / fadeOnLeft);
+    const bool isAboveGoldenLine = y < row.min.y + toGoldenLine;
+    const float beforeEnd = isAboveGoldenLine ? SmoothStep((right - x) / fadeOnRight) : 1;
     return WithOpacityTimes(layer.At({x, y}), besideName * beforeEnd);
   });
 }
@@ -228,17 +237,19 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
 // Paints a boss for his row in a list, in front of the row's ground. His horns may cover the upper
 // edge of the row, but the other edges cut him off.
 void PaintBossInRow(Brush& brush, std::string_view boss) {
-  constexpr float aboveRow = 14, toGoldenLine = 7;
+  constexpr float aboveRow = 14;  // room for his horns
   const Vec2 size = brush.Size();
   const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
   const Rect inner = WithoutMargin(row, {toGoldenLine, toGoldenLine});
   const Rect innerAndAbove{{inner.min.x, 0}, {inner.size.x, inner.Max().y}};
   PaintWithin(brush, SteppedBox(innerAndAbove, /*step=*/6), [&](Brush& inside) {
-    if (!PaintAlongRow(inside, boss)) PaintHeadInRow(inside, boss, row);
+    // A long animal, such as a dragon, fills the row. Of all others, only the head is seen.
+    const bool isLongAnimal = PaintAlongRow(inside, boss);
+    if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
   });
 }
 
-// Paints the same nearly without colours, for a boss whom the player can't fight now.
+// Paints the ground of a boss's row nearly without colours, because the player can't fight him now.
 void PaintGreyBossRow(Brush& brush, std::string_view boss) {
   const auto paint = [=](Brush& onLayer) { PaintBossRow(onLayer, boss); };
   PaintRecolored(brush, paint, [](Color color) {
