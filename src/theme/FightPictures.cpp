@@ -103,7 +103,8 @@ struct SpellTraits {
   std::optional<Color> light;  // which falls onto the ground around the target
 };
 
-// Reads the file of each drawing only once, since a fight asks at every blow.
+// Returns how a skill reaches its target, the colour that stains the target for a moment, and that
+// of its light. The file of each drawing is only read once, since a fight asks at every blow.
 static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   static std::map<std::string, SpellTraits, std::less<>> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
@@ -134,15 +135,15 @@ void LightByDay(Brush& brush, Rect fighter) {
                   /*bright=*/1.08f, /*dim=*/0.88f);
 }
 
-// Paints an enemy. The inks change how his drawing usually looks.
+// Paints an enemy, but without light. The inks change how his drawing usually looks.
 static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
   const bool isKnown = PaintDrawingFromList(brush, "foes", name, place, View::Whole, inks);
   if (!isKnown) PaintDrawingFromList(brush, "foes", /*a demon*/ "妖", place, View::Whole, inks);
-  brush.DarkenTowardsFeet(place);
 }
 
 void PaintFoe(Brush& brush, std::string_view name) {
   PaintFoeIn(brush.Whole(), brush, name, {});
+  brush.DarkenTowardsFeet(brush.Whole());
   LightByDay(brush, brush.Whole());
 }
 
@@ -164,8 +165,9 @@ static constexpr const char* backwards = "13 200 340 150";
 static Vec2 FindForemost(const std::string& name, bool looksRight, float lowest, float highest) {
   // The picture is a square. Its side is `roomToMove` times as long as the fighter is high.
   constexpr int height = 40, size = static_cast<int>(roomToMove * height);
-  constexpr float feet = 0.96f * size, usualHeight = 200;
-  const Bitmap picture = Theme::Paint(name, size, size, height / usualHeight);
+  constexpr float feet = 0.96f * size;
+  constexpr float usualHeight = 200;  // of a fighter on the screen, in units
+  const Bitmap picture = Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight);
   const int top = std::max(0, static_cast<int>(feet - highest * height));
   const int bottom = static_cast<int>(feet - lowest * height);
   for (int x = size - 1; x >= 0; --x)
@@ -186,7 +188,9 @@ Reach ReachOf(const std::string& fighter) {
   if (found != known.end()) return found->second;
   const bool looksRight = !fighter.starts_with("foe ");
   const Vec2 tip = FindForemost("strike " + fighter, looksRight, /*lowest=*/0, /*highest=*/1.2f);
-  const Vec2 chest = FindForemost("hurt " + fighter, looksRight, /*lowest=*/0.36f, 0.48f);
+  // Fighters have large heads, so their chests are below the middle of their height.
+  const Vec2 chest =
+      FindForemost("hurt " + fighter, looksRight, /*lowest=*/0.36f, /*highest=*/0.48f);
   return known.emplace(fighter, Reach{.weaponTip = tip, .chest = chest.x}).first->second;
 }
 
@@ -194,6 +198,7 @@ Reach ReachOf(const std::string& fighter) {
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);
   PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
+  brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
 }
 
@@ -208,9 +213,11 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
              {"eye", "ink"}};  // Eyes without lids can't be shut. They turn black instead.
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
-  if (hasDrawing) return brush.DarkenTowardsFeet(place);
-  looks["bend"] = backwards;
-  PaintFoeIn(place, brush, name, looks);
+  if (!hasDrawing) {
+    looks["bend"] = backwards;
+    PaintFoeIn(place, brush, name, looks);
+  }
+  brush.DarkenTowardsFeet(place);  // so that one looks at his head first
 }
 
 // Where a shoe, a paw or a hem touches the ground. A fighter's picture is a square, and all lengths
@@ -307,13 +314,15 @@ class BurningBody {
   // height. It is negative where he has burnt already.
   float DistanceToFire(Vec2 place) const {
     const float x = place.x / height, y = (place.y - top) / height;
-    // The fire begins in many places at once, a little earlier at the top than at the feet.
-    const float later = 0.35f + 0.3f * y;
+    // The fire gets to a place when `burntPart`, which grows from 0 to 1.15, is as large as the sum
+    // of the other numbers. So it starts in some places at once, and in the last ones near the end,
+    // mostly at his feet.
+    const float start = 0.35f + 0.3f * y;
+    // Noise() returns numbers from -1 to 1. They scatter these places, and make the edge ragged.
     const float places = 0.4f * Noise(5 * x, 5 * y, /*seed=*/3);
-    // Its edge is ragged: random numbers from -1 to 1 move it.
     const float notches = 0.05f * Noise(17 * x, 17 * y, /*seed=*/4);
     const float tinyNotches = 0.02f * Noise(45 * x, 45 * y, /*seed=*/5);
-    return later - burntPart + places + notches + tinyNotches;
+    return start - burntPart + places + notches + tinyNotches;
   }
 
   Color ColorAt(Vec2 place) const {

@@ -15,15 +15,18 @@ constexpr float heightOfBand = 18;
 // fade towards the ends.
 void PaintNameBand(Brush& brush, Color color) {
   const float width = brush.Size().x;
-  const auto strength = [width](float x, float fadingPart) {
-    return SmoothStep(std::min(x, width - x) / fadingPart);
+  const auto strength = [width](float x, float fadingLength) {
+    const float toEnd = std::min(x, width - x);
+    return SmoothStep(toEnd / fadingLength);
   };
   brush.FillRect({{0, 0.5f}, {width, heightOfBand}}, [=](float x, float y) {
     const float down = y / heightOfBand;  // 0 at the upper edge, 1 at the lower one
-    return WithOpacity(Mix(color, Darker(color, 0.5f), down), 0.95f * strength(x, 20));
+    return WithOpacity(Mix(color, Darker(color, 0.5f), down),
+                       0.95f * strength(x, /*fadingLength=*/20));
   });
-  brush.FillRect({{0, 0}, {width, 0.9f}},
-                 [=](float x, float) { return WithOpacity(brass, 0.9f * strength(x, 50)); });
+  brush.FillRect({{0, 0}, {width, 0.9f}}, [=](float x, float) {
+    return WithOpacity(brass, 0.9f * strength(x, /*fadingLength=*/50));
+  });
 }
 
 }  // namespace
