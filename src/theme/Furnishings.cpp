@@ -14,21 +14,21 @@
 
 using namespace Palette;
 
-// Returns how far the golden line of a card steps inwards at the corners. A low card has no room
-// for that.
+// The golden line of a card leaves out a small square at each corner. Returns the side of this
+// square, or 0 for a low card, which has no room for it.
 static float StepOfCorners(const Brush& brush) {
   constexpr float leastHeightForSteps = 56;
   return brush.Size().y >= leastHeightForSteps ? 6 : 0;
 }
 
-// Paints a thin golden line around a card, at this distance from the edges of the picture. Corners
-// without steps are round.
+// Paints a thin golden line around a card, at this distance from the edges of the picture. It
+// leaves out a small square at each corner. On a low card, the corners are only round.
 static void PaintGoldenLine(Brush& brush, float toEdge) {
   const Color brightGold = WithOpacity(Rgb(0xd8b468), 0.8f);
   const Rect box = brush.WithinMargin(toEdge);
-  const float step = StepOfCorners(brush);
-  if (step > 0)
-    brush.Fill(Outline(SteppedBox(box, step), /*width=*/1.1f), brightGold);
+  const float square = StepOfCorners(brush);
+  if (square > 0)
+    brush.Fill(Outline(SteppedBox(box, square), /*width=*/1.1f), brightGold);
   else
     brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
@@ -50,8 +50,8 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   PaintFrame(brush);
 }
 
-// Paints a broad golden frame around a picture that is chosen. Its glow reaches beyond the frame.
-// On the left, where the page writes a name, the picture is covered with red.
+// Paints a brown frame with a bright golden line around a picture that is chosen. A golden glow
+// reaches beyond it. On the left, where the page writes a name, the picture is covered with red.
 void PaintChosenFrame(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin);
   const Color glow = WithOpacity(Rgb(0xffc850), 0.9f);
@@ -103,8 +103,8 @@ void PaintEmptyCard(Brush& brush) {
   PaintCarvedBoard(brush, /*line=*/Rgb(0x75603f));
 }
 
-// Paints the card for the next place that the player can fill. It shines like gold, most of all on
-// the left, where its socket is.
+// Paints the card for the next skill that the player can choose. It shines like gold, most of all
+// on the left, where the page shows an empty socket for the skill.
 void PaintFreeCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin);
   brush.Fill(Outline(Box(card, cardRadius), /*width=*/3), WithOpacity(Rgb(0xffbe46), 0.9f),
@@ -251,7 +251,8 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
 
 // Paints the niches of a shelf with four columns for the treasures that the player doesn't own yet.
 // `words` are how many treasures of his own stand on the left, and the names of the missing ones,
-// such as "1 赁妖壶 藏层塔". An empty shelf fills the columns that are left.
+// such as "1 赁妖壶 藏层塔". These look like bronze in moonlight, so that his own ones stand out.
+// An empty shelf fills the columns that are left.
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
@@ -263,7 +264,7 @@ void PaintNiches(Brush& brush, std::string_view words) {
   input >> column;
   for (std::string treasure; column < columns && input >> treasure; ++column)
     PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
-      PaintInMoonlight(niche, Foot::Floor, [&](Brush& thing, Rect place) {
+      PaintInMoonlight(niche, StandsOn::Floor, [&](Brush& thing, Rect place) {
         PaintDrawingFromList(thing, "items", treasure, place);
       });
     });

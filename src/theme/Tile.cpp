@@ -271,10 +271,10 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
 
 // Paints a niche in moonlight, and a thing in it that looks like bronze. `paintThing` paints the
 // thing into a square.
-void PaintInMoonlight(Brush& brush, Foot foot,
+void PaintInMoonlight(Brush& brush, StandsOn ground,
                       const std::function<void(Brush& brush, Rect place)>& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
-  const bool hasBoard = foot == Foot::Board;
+  const bool hasBoard = ground == StandsOn::Board;
   const Rect place = hasBoard ? PlaceOnBoard(brush, /*partOfWidth=*/0.8f)
                               : PlaceAbove(niche.Max().y - floorDepth / 2, brush, 0.84f);
   PaintStoneNiche(brush, /*light=*/Rgb(0x3c525d));

@@ -25,11 +25,11 @@ enum class Light { Daylight, Lamplight };
 // thing and its name, such as "4 御剑术".
 void PaintOnShelf(Brush& brush, std::string_view words, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
-// What a niche ends in below: a board with room for a line of text, or only its floor.
-enum class Foot { Board, Floor };
+// What a thing in a niche stands on: a board with room for a line of text, or only the floor.
+enum class StandsOn { Board, Floor };
 // Paints a niche in moonlight with a treasure that the player doesn't own yet. It looks like dark
 // bronze. `paintThing` paints it into a square.
-void PaintInMoonlight(Brush& brush, Foot foot,
+void PaintInMoonlight(Brush& brush, StandsOn ground,
                       const std::function<void(Brush& brush, Rect place)>& paintThing);
 // Paints the free end of a shelf with such niches.
 void PaintEmptyShelf(Brush& brush);
