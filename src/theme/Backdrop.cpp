@@ -143,8 +143,7 @@ void PaintBand(const Element& element) {
     // Turns the band until it is level. Then x is measured along it, and y from its middle line.
     const Vec2 onBand = Turned({x, y}, /*around=*/from, -slope) - from;
     const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
-    // A wash may have cloudy stains, which depend on the place. On the turned band, they lie along
-    // it.
+    // The file may ask for clouds in the colours. These lie along the band, too.
     return wash.At(toEdge, /*place=*/onBand);
   };
   element.brush.Fill(Everywhere(), CoarselySampled(colors));
@@ -203,7 +202,7 @@ void PaintPattern(const Element& element) {
 // height 0.2, mountains are a fifth as high as the picture.
 Ridge ReadRidge(const Element& element) {
   // Some pages put buildings onto the mountains, at fixed distances from the middle of the screen.
-  // So that these fit on all screens, a file can say how many units below `base` the mountains are.
+  // So a file can measure from there, too: base="0.5" below="90" is 90 units below the middle.
   const float belowBase = element.Length("below") / element.brush.Size().y;
   return {.base = element.Number("base") + belowBase,  // of the valleys, from the upper edge
           .height = element.Number("height"),          // of a mountain

@@ -29,16 +29,16 @@ const Mood& MoodOf(std::string_view place) {
   return evening;
 }
 
-// Returns the colours of a landscape, by the names that its file has for them. All are mixed from
-// the two colours of `mood`: that of the sky, and that of the light.
+// Returns the colours of a landscape, by the names that its file has for them. All are tones of the
+// two colours of `mood`: that of the sky, and that of the light.
 Inks InksFor(const Mood& mood) {
   return {{"sky", InkOf(mood.sky)},
           {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
           {"light", InkOf(mood.light)},
           {"glow", InkOf(WithOpacity(mood.light, 0.3f))},
-          {"moon", InkOf(Mix(mood.light, lightPaper, 0.6f))},
-          {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},  // hills and haze far away
-          {"near", InkOf(Darker(mood.sky, 0.4f))}};          // hills nearby
+          {"moon", InkOf(Mix(mood.light, lightPaper, 0.6f))},  // nearly white
+          {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},    // hills and haze far away
+          {"near", InkOf(Darker(mood.sky, 0.4f))}};            // hills nearby
 }
 
 // Returns whether a card is so tall that its foot has room for buttons.
@@ -65,14 +65,14 @@ Rect RectOfScenery(Vec2 card) {
 // Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right, and
 // the land around it fills the rest of the card. This part is darker, because texts stand on it.
 void PaintBanner(Brush& brush, std::string_view place) {
-  PaintCard(brush);  // Its shadow stays visible, and its colour where the drawn land ends.
+  PaintCard(brush);  // Its shadow stays visible.
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
-  // Only the place itself is in this rectangle. The drawn land goes on to the left of it. On a low
-  // card, the ink "low" leaves out the near ground, of which only the upper edge would be seen.
-  const Inks inks = IsTall(card) ? Inks{} : Inks{{"low", "ink"}};
-  PaintDrawingFromList(onLand, "places", place, RectOfScenery(card), View::Whole, inks);
+  // The setting "low" leaves out the near ground. On a low card, only its upper edge would be seen.
+  const Inks settings = IsTall(card) ? Inks{} : Inks{{"low", "yes"}};
+  // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
+  PaintDrawingFromList(onLand, "places", place, RectOfScenery(card), View::Whole, settings);
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right

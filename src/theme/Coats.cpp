@@ -130,9 +130,9 @@ std::vector<Polyline> Fur::Hairs(Rect region, int seed) const {
   return hairs;
 }
 
-// Returns the edges of all scales that grow from a place in a rectangle, as closed shapes. The
-// scales lie in rings around a point, the `middle`, and their free ends point away from it. Each is
-// `size` wide, and the rings are also `size` apart.
+// Returns the edges of all scales whose roots are in a rectangle, as closed shapes. The scales lie
+// in rings around a point, the `middle`, and their free ends point away from it. Each is `size`
+// wide, and the rings are also `size` apart.
 std::vector<Polyline> Scales::Edges(Rect region) const {
   std::vector<Polyline> edges;
   // No place in the rectangle is farther from the middle of the rings than this.
@@ -146,8 +146,8 @@ std::vector<Polyline> Scales::Edges(Rect region) const {
     for (float scale = 0; scale < scales; ++scale) {
       const float degrees = 360 * (scale + shifted) / scales;
       const Vec2 outwards = Turned({1, 0}, /*around=*/{}, degrees);
-      const Vec2 place = middle + outwards * radius;
-      if (region.Contains(place)) edges.push_back(EdgeOfScale(place, outwards, size));
+      const Vec2 root = middle + outwards * radius;
+      if (region.Contains(root)) edges.push_back(EdgeOfScale(root, outwards, size));
     }
   }
   return edges;

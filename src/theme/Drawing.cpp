@@ -127,11 +127,12 @@ class Bend {
     // negative, and so the circle is on the left.
     const Vec2 middle = root + Vec2{radius, 0};
     // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
-    // circle. What is beside the spine turns with it. Only its lowest part, `bentLength`, is bent.
-    // What is above goes on straight from there.
+    // circle. So the point is first moved down to the height of the root, and then turned upwards
+    // around the middle of the circle. Only the lowest part of the spine, `bentLength`, is bent. A
+    // point above this part is moved down by no more than its length, and so the rest is straight.
     const float bentHeight = std::min(height, bentLength);
-    const Vec2 start{point.x, point.y + bentHeight};  // is turned up to its new place
-    return Turned(start, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
+    const Vec2 movedDown{point.x, point.y + bentHeight};
+    return Turned(movedDown, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
   }
 
  private:
@@ -353,7 +354,7 @@ struct Shape {
 
 // How a drawing and all others within it are painted.
 struct Manner {
-  float lineWidth;       // how many times as wide as in the file all lines are
+  float widthFactor;     // how many times as wide as in the file all lines are
   bool isOnEmptyGround;  // then the edge of the whole figure gets the strongest line
   std::optional<Bend> bend;
 };
@@ -614,7 +615,7 @@ class Painter {
   // places than in others, unless the shape asks for an even width. If the shape lies on another
   // one, `within` is that one, and the lines end at its edge.
   Mask Strokes(const Shape& shape) const {
-    const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.lineWidth;
+    const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.widthFactor;
     const float blur = shape.Pixels("soft");
     // In our drawings, this attribute asks for an even width, whatever its value is.
     const bool isEven = shape.element.attribute("stroke-linecap");
@@ -764,10 +765,11 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
-  const float lineWidth = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
-  const Manner manner{.lineWidth = lineWidth,
+  const float widthFactor = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
+  const Manner manner{.widthFactor = widthFactor,
                       .isOnEmptyGround = isOnEmptyGround,
                       .bend = BendOf(inks, toPixels)};  // for a fighter who leans over
+  // The painter gets the files, too, because a drawing can contain others.
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
