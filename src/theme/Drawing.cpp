@@ -593,7 +593,7 @@ class Painter {
   Mask EmptyMaskFor(const std::vector<Polyline>& lines, float margin, const Mask* within) const {
     const Rect picture{{}, brush.Size() * brush.PixelsPerUnit()};
     const Rect ground = within ? RegionOf(*within) : picture;
-    const Rect withMargin = WithoutMargin(BoundsOf(lines), {-margin, -margin});
+    const Rect withMargin = WithMargin(BoundsOf(lines), {margin, margin});
     return EmptyMaskAt(Common(ground, withMargin));
   }
   // Returns what is inside these lines, and inside the shape `within`, if there is one. With

@@ -18,8 +18,8 @@ void PaintFibres(Brush& brush) {
   constexpr float areaOfEach = 6000;  // one fibre for so many square units
   const int fibres = static_cast<int>(size.x * size.y / areaOfEach);
   for (int i = 0; i < fibres; ++i) {
-    // Both ends need seeds of their own. With the same seed, each fibre would point away from the
-    // middle of the sheet.
+    // Each end needs a seed of its own. A seed stands for the same place in any area, such as far
+    // on the left. So with only one, all fibres on the left of the sheet would point to the left.
     const Vec2 from = RandomPlace(brush.Whole(), /*seed=*/i);
     const Vec2 to = RandomPlace(SquareAround(from, /*side=*/30), /*seed=*/fibres + i);
     brush.DrawLine(from, to, /*width=*/0.8f, WithOpacity(wood, 0.10f));
@@ -32,8 +32,7 @@ void PaintGoldenPart(Brush& brush, Rect place, float radius) {
   constexpr float contour = 0.9f;
   const Rect larger = RectAround(place.Center(), place.size + Vec2{2 * contour, 2 * contour});
   brush.Fill(Box(larger, radius + contour), Rgb(0x3a2415));
-  brush.FillWithin(place, Box(place, radius),
-                   Downwards(place, Rgb(0xeed090), Rgb(0x84581f), /*stains=*/0));
+  brush.FillBox(place, radius, Downwards(place, Rgb(0xeed090), Rgb(0x84581f), /*stains=*/0));
 }
 
 // Paints a rod of dark, polished wood, which is nearly as long as the picture is wide. Its middle
@@ -42,7 +41,7 @@ void PaintRod(Brush& brush, float middleY) {
   constexpr float thickness = 9, margin = 14;  // The margin has room for the golden ends.
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
   PaintShadow(brush, rod, /*radius=*/3, WithOpacity(ink, 0.4f), /*softness=*/5);
-  brush.FillWithin(rod, Box(rod), Downwards(rod, Rgb(0x84503a), Rgb(0x2c1a14), /*stains=*/0));
+  brush.FillBox(rod, /*radius=*/0, Downwards(rod, Rgb(0x84503a), Rgb(0x2c1a14), /*stains=*/0));
   const float lightY = middleY - 0.24f * thickness;  // where the polish shines
   brush.DrawLine({rod.min.x, lightY}, {rod.Max().x, lightY}, /*width=*/1.1f,
                  WithOpacity(Rgb(0xf0c8a0), 0.55f));
@@ -82,8 +81,8 @@ void PaintPage(Brush& brush) {
   PaintFrameOfPage(brush);             // also in front of the hills
 }
 
-// Paints the lower end of a sheet of paper, which covers the upper part of a large picture. Its
-// edge is torn and throws a shadow.
+// Paints a sheet of paper whose lower edge is torn and throws a shadow. It lies on the upper part
+// of the world map.
 void PaintTornPaper(Brush& brush) {
   constexpr float shadowHeight = 14;
   const Vec2 size = brush.Size();
@@ -140,8 +139,8 @@ void PaintNotice(Brush& brush) {
              Rgb(0xd9a441));
   const Vec2 middle{slip.min.x + 17, slip.Center().y};
   constexpr float side = 15.5f;
-  brush.FillWithin(SquareAround(middle, side + 2), Rough(Box(SquareAround(middle, side), 3), 0.3f),
-                   sealRed);
+  const auto seal = Box(SquareAround(middle, side), /*radius=*/3);
+  brush.Fill(Rough(seal, /*height=*/0.3f), sealRed);
   brush.Write("告", Face::Heading, /*size=*/12, middle, lightPaper);
 }
 
@@ -159,7 +158,8 @@ void PaintPole(Brush& brush) {
   constexpr float outside = 9;  // how far each end is outside the picture
   const Rect pole{{-outside, 1.5f}, {size.x + 2 * outside, size.y - 5.5f}};
   PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.5f), /*softness=*/4);
-  brush.Fill(Box(WithoutMargin(pole, {0, -0.8f})), Rgb(0x17100d));
+  const Rect withContour = WithMargin(pole, {0, 0.8f});
+  brush.Fill(Box(withContour), Rgb(0x17100d));
   brush.Fill(Box(pole), Downwards(pole, Rgb(0x6b4a35), Rgb(0x2a1b15), /*stains=*/0.08f));
   const float lightY = pole.min.y + 0.22f * pole.size.y;
   brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xe9c48c), 0.5f));
@@ -169,6 +169,8 @@ void PaintPole(Brush& brush) {
 constexpr float cordFromEdge = 12;  // how far these ends are from the edges of the silk
 constexpr Color cordColor = Rgb(0xa8483a), cordContour = Rgb(0x3d1613);
 
+// Paints this cord and the nail. `silk` is the place of the scroll's silk. The upper rod will cover
+// its upper edge, and both ends of the cord.
 static void PaintCord(Brush& brush, Rect silk) {
   const Vec2 nail{silk.Center().x, 5};
   for (const float x : {silk.min.x + cordFromEdge, silk.Max().x - cordFromEdge}) {
