@@ -2,11 +2,14 @@
 
 #include "theme/Mask.h"
 
-Mask Layer::BlurredShape(Vec2 way, float blur) const {
+// Returns the blurred shape of what is painted, moved to the right and down by so many units. Steam
+// and glows don't belong to it, since they are less opaque than things.
+Mask Layer::BlurredShape(Vec2 moved, float blur) const {
+  constexpr float leastOpacityOfThings = 0.85f;
   Mask shape(/*left=*/0, /*top=*/0, bitmap.width, bitmap.height);
   shape.CoverWhere([&](int column, int row) {
     const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / scale);
-    return OpacityAt(place - way) > 0.85f;
+    return OpacityAt(place - moved) > leastOpacityOfThings;
   });
   shape.Blur(blur * scale);
   return shape;

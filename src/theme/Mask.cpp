@@ -67,9 +67,9 @@ void Mask::AddFrom(float x, int row, float number) {
 }
 
 // Finishes a shape whose sides have been added. Until now, each pixel only stores the difference to
-// the one on its left. Added up, they say how many times the shape lies on a pixel: 0 outside it, 1
-// inside, and 2 where it overlaps itself. `toCover` turns this into how much of the pixel is
-// covered, from 0 to 1.
+// the one on its left. The sum of these differences is 0 outside the shape. Inside, it is 1 or -1,
+// depending on the direction in which the sides run around it, and 2 or -2 where it overlaps
+// itself. `toCover` turns the sum into how much of the pixel is covered, from 0 to 1.
 void Mask::Fill(const auto& toCover) {
   for (int row = 0; row < height; ++row) {
     float* const pixels = Row(row);
@@ -139,7 +139,6 @@ void Mask::Blur(float radius) {
   if (reach < 1) return;
   for (int time = 0; time < 2; ++time) BlurRows(reach);  // after only one, corners would be seen
   for (int time = 0; time < 2; ++time) BlurColumns(reach);
-  std::ranges::fill(usedColumns, Columns{0, width});  // now the shape may cover all pixels a little
 }
 
 // Replaces each value by the average of its neighbours in the same row, up to `reach` away on both
@@ -168,9 +167,9 @@ void Mask::BlurRows(int reach) {
 }
 
 // Replaces each value by the average of its neighbours in the same column, up to `reach` away above
-// and below. Beyond the ends of the column, all values are 0. To save time, this first adds up each
-// column from the top to every row. The sum of some neighbours is then the difference between two
-// of these sums.
+// and below. Beyond the ends of the column, all values are 0. To save time, this first works out
+// for each pixel the sum of all values above it. The sum of its neighbours is then the difference
+// between two of these sums.
 void Mask::BlurColumns(int reach) {
   const float weight = 1 / static_cast<float>(2 * reach + 1);  // of each neighbour
   std::vector<float> sums(static_cast<size_t>(width) * (height + 1));
@@ -185,4 +184,6 @@ void Mask::BlurColumns(int reach) {
     for (int column = 0; column < width; ++column)
       Row(row)[column] = (upToLast[column] - beforeFirst[column]) * weight;
   }
+  std::ranges::fill(usedColumns,
+                    Columns{0, width});  // A row now also covers what was above or below it.
 }

@@ -63,16 +63,18 @@ void PaintRider(Brush& brush, std::string_view name) {
   // The blurred shape grows from 0.5 at the outline to 1 within it. So it tells how far away the
   // outline is. For the light, it lies a little lower, which makes the rim wider on upper edges.
   const float unit = place.size.x / 100;
-  const Mask shape = person.BlurredShape(/*way=*/{0, 0}, /*blur=*/unit);
-  const Mask lowerShape = person.BlurredShape(/*way=*/{0, 0.15f * unit}, /*blur=*/1.45f * unit);
+  const Mask shape = person.BlurredShape(/*moved=*/{0, 0}, /*blur=*/unit);
+  const Mask lowerShape = person.BlurredShape(/*moved=*/{0, 0.15f * unit}, /*blur=*/1.45f * unit);
+  // The rim of light begins where the dark contour of the drawing ends, since ink doesn't shine.
+  constexpr float endOfContour = 0.74f, endOfLight = 0.95f;  // values of the blurred shapes
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(place, [&](float x, float y) {
     const Color color = person.At({x, y});
     if (color.a == 0) return color;
     const int column = static_cast<int>(x * pixelsPerUnit);
     const int row = static_cast<int>(y * pixelsPerUnit);
-    const float withinContour = SmoothStep((shape.At(column, row) - 0.74f) / 0.12f);
-    const float nearOutline = SmoothStep((0.95f - lowerShape.At(column, row)) / 0.15f);
+    const float withinContour = SmoothStep((shape.At(column, row) - endOfContour) / 0.12f);
+    const float nearOutline = SmoothStep((endOfLight - lowerShape.At(column, row)) / 0.15f);
     const Color lit = Mix(color, sunlight, 0.85f * withinContour * nearOutline);
     return WithOpacity(lit, color.a / 255.0f);
   });
@@ -92,11 +94,12 @@ void PaintStriker(Brush& brush, std::string_view name) {
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as
 // "sword", have a drawing for this. For others, the drawing in which he waits is bent backwards.
+// PaintHurt() lights him afterwards, since the light comes from the flash of the blow.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // The drawings of beards show an open mouth if they get its colour.
+  looks["shout"] = "#5a1a18";  // A beard hides his mouth, but has an open one in this colour.
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;
@@ -131,26 +134,29 @@ static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
   float light = 0;  // from 0 to 1, the average of three places
   for (const float distance : {1.8f, 2.4f, 3.0f})
     light += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
-  // But the outermost points are the dark contour of the drawing, which gets no light.
+  // The dark contour of the drawing gets no light. From there, a step of its width towards the lamp
+  // leads out of the person, where the opacity is 0.
   constexpr float contourWidth = 1.2f;
-  return light * person.OpacityAt(point + towardsLamp * contourWidth);
+  const float withinContour = person.OpacityAt(point + towardsLamp * contourWidth);
+  return light * withinContour;
 }
 
 // Returns how much a point of a portrait is in the shade, from 0 to 1. Shade covers the left third,
-// and has a wavy edge. The portrait is 100 wide.
-static float ShadeAt(Vec2 point) {
-  const float edge = 36 + 5 * std::sin(point.y / 13);
-  return SmoothStep((edge - point.x) / 7);
+// and has a wavy edge. `unit` is a hundredth of the portrait's width.
+static float ShadeAt(Vec2 point, float unit) {
+  const Vec2 inUnits = point * (1 / unit);
+  const float edge = 36 + 5 * std::sin(inUnits.y / 13);
+  return SmoothStep((edge - inUnits.x) / 7);
 }
 
 // Puts a person, who has been painted on a layer of his own, onto a portrait. A lamp lights his
 // edges on the right, and his left side is in the shade.
 static void PaintInLamplight(Brush& portrait, const Layer& person, Rect place) {
   constexpr Color lamplight = Rgb(0xffe2a0), dusk = Rgb(0x2a1440);
-  const float unit = place.size.x / 100;  // ShadeAt() and LampOnEdge() take a portrait as 100 wide.
+  const float unit = place.size.x / 100;
   portrait.FillRect(place, [&](float x, float y) {
     const Color color = person.At({x, y});
-    const float shade = ShadeAt((Vec2{x, y} - place.min) * (1 / unit));
+    const float shade = ShadeAt(Vec2{x, y} - place.min, unit);
     const Color shaded = Mix(color, dusk, 0.42f * shade);
     const float lamp = (1 - shade) * LampOnEdge(person, {x, y}, unit);
     const Color lit = Mix(shaded, lamplight, 0.75f * lamp);
@@ -176,7 +182,7 @@ void PaintHead(Brush& brush, std::string_view words) {
     portrait.FillDisc(behindHead, /*radius=*/0.37f * place.size.x, moon);
     // The person gets a layer of his own. It is transparent around him, which shows
     // PaintInLamplight() where his edges are.
-    Layer person(brush);
+    Layer person(portrait);
     Brush onLayer = person.Painter();
     PaintDrawing(onLayer, /*head and shoulders*/ "people/half", place, LooksOf(name));
     PaintInLamplight(portrait, person, place);

@@ -117,9 +117,10 @@ void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileCol
     Inks inks{{"ground", InkOf(colors.ground)},
               {"light", InkOf(colors.light)},
               {"rim", InkOf(colors.rim)}};
-    // Goods of one kind stand side by side, so half of them have the kind's second look. A prime
-    // number spreads names with the same end over both looks.
-    const bool hasSecondLook = NumberOf(goods) % 73 % 2 == 1;
+    // Goods of one kind stand side by side. So half of them, chosen by chance, have the second look
+    // of this kind.
+    constexpr int anyPrime = 73;  // Another one would only choose other goods.
+    const bool hasSecondLook = NumberOf(goods) % anyPrime % 2 == 1;
     if (hasSecondLook) inks.emplace("second", "ink");
     if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, inks))
       PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, inks);
@@ -153,7 +154,7 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
 void PaintInBronze(Brush& brush, const Layer& thing) {
   constexpr Color deepest = Rgb(0x0c1317), middle = Rgb(0x54707c), brightest = Rgb(0xb0c6ca);
   constexpr Color light = Rgb(0xcfe3e4);
-  const Mask shape = thing.BlurredShape(/*way=*/{0, 0}, /*blur=*/3);
+  const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/3);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   // Returns how much of the thing is around a place, from 0 to 1.
   const auto shapeAround = [&](Vec2 place) {
@@ -183,7 +184,7 @@ void PaintInBronze(Brush& brush, const Layer& thing) {
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  const Mask shadow = thing.BlurredShape(/*way=*/{6, 4}, /*blur=*/4);
+  const Mask shadow = thing.BlurredShape(/*moved=*/{6, 4}, /*blur=*/4);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(wall, [&](float x, float y) {
     const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
@@ -197,7 +198,7 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
   PaintWithin(brush, Box(wall), [&](Brush& light) {
     PaintDrawing(light, "places/radiance", place);
     for (const float blur : {14.0f, 5.0f})
-      light.FillMask(treasure.BlurredShape(/*way=*/{0, 0}, blur),
+      light.FillMask(treasure.BlurredShape(/*moved=*/{0, 0}, blur),
                      [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
   });
 }
@@ -292,13 +293,14 @@ void PaintInMoonlight(Brush& brush, StandsOn ground,
 }
 
 // Paints the free end of a shelf: an empty niche, in which incense burns. If it is broad, other
-// things are beside the incense.
+// things are beside the incense. A narrow niche only shows the middle of the drawing.
 void PaintEmptyShelf(Brush& brush) {
   PaintStoneNiche(brush, /*light=*/Rgb(0x4c5a5c));
   PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& shelf) {
     const auto [width, height] = shelf.Size();
     const Inks inks = width > 1.5f * height ? Inks{{"broad", "ink"}} : Inks{};
-    PaintDrawing(shelf, "places/empty-shelf",
-                 RectAround(shelf.Size() * 0.5f, {1.88f * height, height}), inks);
+    constexpr float widthByHeight = 1.88f;  // of the drawing
+    const Rect place = RectAround(shelf.Size() * 0.5f, {widthByHeight * height, height});
+    PaintDrawing(shelf, "places/empty-shelf", place, inks);
   });
 }
