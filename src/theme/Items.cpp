@@ -61,7 +61,7 @@ void AddAge(std::string_view name, Inks& inks) {
 Inks InksFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = InkOf(Mix(ColorOfQuality(quality), lightPaper, /*part=*/0.2f));
   Inks inks{{"quality", qualityColor}};
-  inks.emplace("grade", quality);  // for ores, which always have one, and a shape for each
+  inks.emplace("grade", quality);  // An ore has another shape for each quality.
   // Better items have more ornaments. A drawing only paints its ornament for "rank3" if there is a
   // colour with this name, and an item of quality 3 has "rank1", "rank2" and "rank3".
   AddSteps("rank", QualityOf(quality), qualityColor, inks);
@@ -146,7 +146,8 @@ void PaintRank(Brush& brush, std::string_view place) {
   const Rect square = MiddleSquare(brush, /*part=*/1);
   PaintDrawing(brush, "items/rank", square,
                {{"metal", InkOf(medal.metal)}, {"field", InkOf(medal.field)}});
-  // The field is the disc on the medal. Clouds below it move it up from the middle of the square.
+  // The field is the disc on the medal. Its middle is above that of the square, since the drawing
+  // also has clouds below the disc.
   const Vec2 middleOfField = square.min + square.size * Vec2{0.5f, 0.41f};
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }

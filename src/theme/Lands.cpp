@@ -73,19 +73,19 @@ bool PaintFile(Brush& canvas, const std::string& name, Rect place) {
   const int leastWidth = static_cast<int>(std::lround(place.size.x * canvas.PixelsPerUnit()));
   return ReadJpegInBands(*data, leastWidth, [&](const ImageBand& band) {
     const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight};
-    const int end = PaintableCanvasRows(canvas, file, band);
-    if (end == paintedRows) return;
+    const int paintableRows = PaintableCanvasRows(canvas, file, band);
+    if (paintableRows == paintedRows) return;  // There are no new ones.
     // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
-    // first row and ends within the last one, and never touches their neighbours.
+    // first new row and ends within the last one, and never touches their neighbours.
     constexpr float withinRow = 0.25f;  // pixels
     const float top = (paintedRows + withinRow) / canvas.PixelsPerUnit();
-    const float bottom = (end - withinRow) / canvas.PixelsPerUnit();
+    const float bottom = (paintableRows - withinRow) / canvas.PixelsPerUnit();
     const float fileColumnsPerUnit = band.rows.width / place.size.x;
     canvas.FillRect({{0, top}, {canvas.Size().x, bottom - top}}, [&](float x, float y) {
       return ColorBetweenPixels(band.rows, (x - place.min.x) * fileColumnsPerUnit,
                                 file.FileRowsAbove(y) - band.top);
     });
-    paintedRows = end;
+    paintedRows = paintableRows;
   });
 }
 
@@ -153,8 +153,9 @@ static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
   });
 }
 
-// Paints what stands at a place on a map, such as a pagoda. It throws a shadow on the land, which
-// shines through its foot. Returns false if there is no drawing for the place.
+// Paints what stands at a place on a map, such as a pagoda, and its shadow on the land. Its lowest
+// part is a little transparent, so that it seems to grow out of the land, and doesn't look like a
+// sticker. Returns false if there is no drawing for the place.
 bool PaintSight(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const Rect room{size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.86f}};  // the rest is for its shadow

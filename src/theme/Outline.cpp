@@ -80,13 +80,13 @@ class PathReader {
       case 'C':  // a curve with two handles
         ReadCurve(/*firstHandle=*/ReadPoint());
         break;
-      case 'S':  // the same, but its first handle continues the curve before it
+      case 'S':  // the same without the first handle: the curve goes on smoothly from the last one
         ReadCurve(MirroredHandle(/*ifLastWas=*/"CS"));
         break;
       case 'Q':  // a curve with one handle
         ReadSimpleCurve(/*handle=*/ReadPoint());
         break;
-      case 'T':  // the same, but its handle continues the curve before it
+      case 'T':  // the same without the handle: this curve also goes on smoothly
         ReadSimpleCurve(MirroredHandle(/*ifLastWas=*/"QT"));
         break;
       case 'A':  // a part of an ellipse
@@ -156,7 +156,7 @@ class PathReader {
       Vec2 firstHandle = from + DirectionAt(i, stops) * reach;
       Vec2 secondHandle = to - DirectionAt(i + 1, stops) * reach;
       // Where the whole curve begins and ends, no other piece decides its direction. There, the
-      // handle is put halfway to the other handle of the same piece.
+      // handle is put halfway between the point and the other handle of this piece.
       const bool isFirst = i == 0, isLast = i + 2 == stops.size();
       if (isFirst) firstHandle = (from + secondHandle) * 0.5f;
       if (isLast) secondHandle = (to + firstHandle) * 0.5f;

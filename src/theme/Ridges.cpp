@@ -154,8 +154,8 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float scale) {
   // To save time, nothing is painted above the summits, or where the mist hides everything.
   constexpr float softEdge = 2;
   const float top = *std::ranges::min_element(edge) - softEdge;  // y grows downwards
-  // `base`, where the valleys are, and `height` are parts of the picture's height. `visibleDepth`
-  // is how many times the height of the mountains one can see down into the mist.
+  // `base`, where the valleys are, and `height` are parts of the picture's height. Below the
+  // valleys, the ridge is visible for `visibleDepth` times the height of its mountains.
   const float bottom = (ridge.base + visibleDepth * ridge.height) * size.y;
   const Rect region{{0, top}, {size.x, bottom - top}};
   brush.FillWithin(region, mountains, FadingIntoMist(ridge, size));

@@ -18,11 +18,12 @@ Rect PlaceOfRing(Vec2 picture) {
   return {{(picture.x - side) / 2, above}, {side, side}};
 }
 
-// Paints the drawing of a round button within its ring, whose inner radius is `radius`. The upper
-// part of the drawing may cover the ring, by up to 6 units. So the drawing is painted twice: cut
-// off by the disc within the ring, and by a disc that lies a little higher.
+// Paints the drawing of a round button within its ring, whose inner radius is `radius`. The drawing
+// has a round background, which just fills the ring, and a thing in front of it, whose upper part
+// may cover the ring. So the drawing is painted twice: cut off by the disc within the ring, and by
+// a disc that lies a little higher.
 void PaintWithinRing(Brush& brush, Vec2 middle, float radius, std::string_view name) {
-  const float side = 1.04f * 2 * radius;  // a little wider than the disc
+  const float side = 1.04f * 2 * radius;  // The background is a little smaller than the drawing.
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintDrawingFromList(onLayer, "roundels", name, SquareAround(middle, side));

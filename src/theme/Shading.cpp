@@ -11,8 +11,8 @@ constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are ad
 
 // Returns about half of the width of a shape, which decides how wide the shadow along its edge is.
 // This is its area divided by the length of its contour: a long ribbon has the area length * width,
-// and the contour 2 * length. Holes count as if they were filled, so the result is too large for a
-// ring. Its shadow then covers all of it, but this does no harm.
+// and the contour 2 * length. The area of a hole is added, not subtracted. So the result is too
+// large for a ring, whose shadow then covers all of it, but this does no harm.
 float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {

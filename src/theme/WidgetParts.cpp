@@ -74,7 +74,7 @@ void PaintJadeTrack(Brush& brush) {
   PaintWithin(brush, Box(stone, radius), [](Brush& onStone) {
     PaintDrawing(onStone, "widgets/enamel-waves", onStone.Whole());
   });
-  // The polish reflects the sky in the upper half, with a clear edge.
+  // A line of light along the upper edge makes the stone look polished.
   brush.Fill(Line({6, 4}, {size.x - 6, 4}, /*width=*/1.2f), WithOpacity(Rgb(0xc8fff0), 0.55f));
   PaintRimOfTrack(brush, radius);
 }
