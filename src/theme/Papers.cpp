@@ -126,22 +126,17 @@ void PaintSheet(Brush& brush) {
   }
 }
 
-// Paints the slip of pale paper for a short message, with a golden edge and a red seal at its left
-// end. The seal says 告: a notice.
+// Paints the slip for a short message: golden lacquer, which has the shape of the line in the
+// status bar that it covers. At its left end is a red seal with 告: a notice.
 void PaintNotice(Brush& brush) {
   const Rect slip = brush.WithinMargin(2);
-  constexpr float corner = 4;  // how much of each corner is cut out
-  const auto shape = SteppedBox(slip, corner);
-  PaintShadow(brush, slip, /*radius=*/4, WithOpacity(Rgb(0x0e0907), 0.6f), /*softness=*/5);
-  brush.Fill(shape, Downwards(slip, Rgb(0xfdf3dc), Rgb(0xecd7ac), /*stains=*/0.05f));
-  brush.Fill(Outline(shape, /*width=*/2.2f), Rgb(0x4a2e16));
-  brush.Fill(Outline(SteppedBox(WithoutMargin(slip, {1, 1}), corner), /*width=*/1.3f),
-             Rgb(0xd9a441));
-  const Vec2 middle{slip.min.x + 17, slip.Center().y};
-  constexpr float side = 15.5f;
-  const auto seal = Box(SquareAround(middle, side), /*radius=*/3);
+  const auto shape = Box(slip, /*radius=*/8);
+  brush.Fill(shape, Downwards(slip, Rgb(0x6e5428), Rgb(0x3a2a15), /*stains=*/0.08f));
+  brush.Fill(Outline(shape, /*width=*/1.6f), Downwards(slip, Rgb(0xffe09a), Rgb(0xc8923c)));
+  const Vec2 middle{slip.min.x + 22, slip.Center().y};
+  const auto seal = Box(SquareAround(middle, /*side=*/19), /*radius=*/3);
   brush.Fill(Rough(seal, /*height=*/0.3f), sealRed);
-  brush.Write("告", Face::Heading, /*size=*/12, middle, lightPaper);
+  brush.Write("告", Face::Heading, /*size=*/15, middle, lightPaper);
 }
 
 static Rect SilkOfScroll(const Brush& brush) {

@@ -106,6 +106,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   void OnCreate() override {
+    usualPlace = rows.Object().GetPlacement();
     row.SetActive(false);
     redRow.SetActive(false);
     Object().KeepAcrossScenes();
@@ -114,7 +115,10 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // Fades toasts whose time is over. While others are waiting, there is only time to read them.
   void OnFrame(float seconds) override {
+    const bool hasBarChanged = isOnBar != (LineInStatusBar() != nullptr);
+    if (hasBarChanged) PlaceRows();
     for (Toast& toast : toasts) {
+      if (hasBarChanged) Fit(toast);
       toast.age += seconds;
       const float end = toast.renewedAt + (waiting.empty() ? lifetime : toast.TimeToRead());
       if (!toast.goneAt && toast.age >= end - fade) {
@@ -153,6 +157,26 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     return true;
   }
 
+  // Returns the line of text in the status bar, or nullptr on screens without this bar.
+  static const SceneObject* LineInStatusBar() {
+    const Panel* bar = MyUiManger::GetUI("MainTitlePanel");
+    return bar && bar->Object().IsActiveInTree() ? bar->Object().Find("TitlePanel/board") : nullptr;
+  }
+
+  // Puts the toasts onto the line of text in the status bar, where they cover nothing else. Further
+  // lines are below it. Without the bar, they are where the layout has them.
+  void PlaceRows() {
+    const SceneObject* line = LineInStatusBar();
+    isOnBar = line;
+    if (!line) return rows.Object().SetPlacement(usualPlace);
+    const Rect covered = line->ScreenRect(), panel = Object().ScreenRect();
+    const float scale = panel.size.x / Object().Size().x;
+    Placement place = usualPlace;
+    place.position.y = (covered.Max().y - panel.Max().y) / scale;
+    place.size.x = covered.size.x / scale;
+    rows.Object().SetPlacement(place);
+  }
+
   // Shows the note as a toast of its own, if there is room for one more.
   bool ShowIfRoom(const Note& note) {
     if (Lines() >= MostLines()) return false;
@@ -168,12 +192,17 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     return true;
   }
 
-  // Makes a toast wide enough for its text.
-  static void Fit(const Toast& toast) {
-    // The background is painted once for each width, so widths are rounded up to a few sizes.
-    constexpr float step = 26, sides = 70;
-    const float text = std::min(room, toast.text->PreferredSize().x);
+  // Makes a toast as wide as the status bar's line of text, which it covers. Without this bar, it
+  // is only wide enough for its text.
+  void Fit(const Toast& toast) const {
     Placement placement = toast.object->GetPlacement();
+    if (isOnBar) {
+      placement.size.x = rows.Object().Size().x;
+      return toast.object->SetPlacement(placement);
+    }
+    // The background is painted once for each width, so widths are rounded up to a few sizes.
+    constexpr float step = 26, sides = 84;
+    const float text = std::min(room, toast.text->PreferredSize().x);
     placement.size.x = std::ceil((text + sides) / step) * step;
     toast.object->SetPlacement(placement);
   }
@@ -188,8 +217,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
         .Then({&faded, &SceneObject::Destroy});
   }
 
-  // Returns how many lines may be shown at the same time. The first one is on the lower edge of the
-  // bar at the top, where it covers nothing. During a fight, that is the only free place.
+  // Returns how many lines may be shown at the same time. The first one is on the status bar,
+  // where it covers nothing else. During a fight, that is the only free place.
   static size_t MostLines() {
     const bool isFightSeen = MenuBtn::isCobatPanelShow && !PagesAbove::Top();
     return isFightSeen ? 1 : 3;
@@ -205,6 +234,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   static constexpr float widest = 355;  // the width of several toasts in one line
   static constexpr size_t mostWaiting = 20;
 
+  Placement usualPlace;  // of `rows`, on screens without the status bar
+  bool isOnBar = false;
   Group rows{this, "rows"};
   Group row{this, "rows/row"};
   Group redRow{this, "rows/redRow"};
