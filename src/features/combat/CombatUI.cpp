@@ -230,8 +230,6 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   constexpr float belowNames = -14;  // above the middle of the stage, as `up`
   unit.crown = {isInside && IsOwnSide(unit.pos) ? -0.5f : 0.03f,
                 unit.isBelowNames ? (belowNames - up) / height : 0.95f};
-  // The effects on him are at the end of his bars that is farther from the front row's heads.
-  unit.SetSideOfMarks(isInside ? unit.Forward() : -unit.Forward());
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
@@ -361,7 +359,7 @@ void CombatUI::SetShowData() {
 void CombatUI::ShowSkill(const RoundInfo& step) {
   constexpr float secondsToRead = 0.75f;
   skillText.SetText(skillCurrent->name);
-  skillBanner.SetPicture(IsOwnSide(step.sPos) ? "name-stroke" : "red-ink");
+  skillBanner.SetPicture(IsOwnSide(step.sPos) ? "ink 2" : "red-ink");
   skillBanner.Object().SetAlpha(1);
   skillBanner.Object().SetScale(1.25f);
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);

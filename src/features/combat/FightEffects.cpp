@@ -172,8 +172,8 @@ void Vanish(SceneObject& object, float wait, float fade) {
 static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
   Placement place = object.GetPlacement();
   constexpr float air = 9;
-  constexpr float reward = 40, skillName = 57, chatButton = 59;  // how far down they reach
-  constexpr float besideName = 66, leftOfButton = 250;           // from the middle
+  constexpr float reward = 40, skillName = 65, chatButton = 59;  // how far down they reach
+  constexpr float besideName = 80, leftOfButton = 250;           // from the middle
   constexpr float sky = 4;  // between the name and the button, where nothing else is
   // A stage that is shown smaller is narrower than the screen.
   const float scale = stage.Parent()->Scale();

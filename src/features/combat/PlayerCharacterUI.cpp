@@ -232,13 +232,8 @@ void PlayerCharacterUI::ArrangeBuffs() {
   const auto columns = static_cast<float>(grid.columns);
   const float widthOfMarks = markSize * columns + grid.gap * (columns - 1);
   marks.SetSize({widthOfMarks, markSize});
-  const float toEnd = (width - widthOfMarks) / 2 - 2;
-  marks.Object().Arrange([&](Placement& place) { place.position.x = sideOfMarks * toEnd; });
-}
-
-void PlayerCharacterUI::SetSideOfMarks(float side) {
-  sideOfMarks = side;
-  ArrangeBuffs();
+  const float toLeftEnd = (width - widthOfMarks) / 2 - 2;  // of his bars
+  marks.Object().Arrange([=](Placement& place) { place.position.x = -toLeftEnd; });
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {

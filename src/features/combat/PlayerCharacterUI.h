@@ -26,8 +26,6 @@ class PlayerCharacterUI final : public Component {
 
   void SetSmall(bool isSmall);  // Call it before StandAt if the whole stage is shown smaller.
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
-  // Sets below which end of his bars the effects on him are shown: -1 is the left one, 1 the right.
-  void SetSideOfMarks(float side);
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
   void Hide();
@@ -80,8 +78,7 @@ class PlayerCharacterUI final : public Component {
   Image bossTips{this, "BossTips"};
 
   Shared<CharData> fighter;
-  float width = 0;  // of his bars
-  float sideOfMarks = 0;
+  float width = 0;                // of his bars
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
