@@ -35,29 +35,34 @@ void PaintHall(Brush& brush, std::string_view kind) {
   PaintDrawingFromList(brush, "halls", kind, room);
 }
 
-// Returns what the list of scrolls says of a word: a picture in assets/scrolls/, and the colour of
-// the silk around it, such as "silk=#5c8058".
-static const std::vector<std::string>& ScrollOf(std::string_view word) {
+// How the scroll for a word looks.
+struct Scroll {
+  std::string picture;  // a file in assets/scrolls/
+  Color silk;           // around the picture
+};
+
+// Returns what the list of scrolls says of a word. For example, its line "炼器 cauldron
+// silk=#71483c" belongs to 炼器 (crafting).
+static Scroll ScrollFor(std::string_view word) {
   static const NameList scrolls = ReadNameList(Assets::Read("drawings/menu.txt").value_or(""));
-  static const std::vector<std::string> otherwise{"sect", "silk=#456a8c"};
   const std::vector<std::string>* found = FindName(scrolls, word);
-  return found && found->size() == otherwise.size() ? *found : otherwise;
+  if (!found || found->size() != 2) return {"sect", Rgb(0x456a8c)};
+  const std::string& silk = found->back();
+  return {found->front(), ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade)};
 }
 
 Color SilkOf(std::string_view word) {
-  const std::string& silk = ScrollOf(word).back();
-  return ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade);
+  return ScrollFor(word).silk;
 }
 
-// Paints the picture on a scroll. `word` is written on it, such as 炼器. If the paper is low, it
-// cuts off the upper part of the picture.
+// Paints the picture on the scroll for a word, such as a cauldron for 炼器 (crafting). If the paper
+// is low, it cuts off the upper part of the picture.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
   const float height = heightByWidth * paper.size.x;
   const Rect place{{0, paper.size.y - height}, {paper.size.x, height}};
-  const std::string& picture = ScrollOf(word).front();  // the first thing that its line says
   PaintPictureIn(brush, paper, [&](Brush& onPaper) {
-    PaintFile(onPaper, fmt::format("scrolls/{}.jpg", picture), place);
+    PaintFile(onPaper, fmt::format("scrolls/{}.jpg", ScrollFor(word).picture), place);
   });
 }
 
@@ -91,8 +96,11 @@ void PaintTaskOnCard(Brush& brush, std::string_view words) {
   // wide, and its right end is cut off.
   constexpr float step = 6.2f;
   const auto stepped = SteppedBox({place.min, place.size + Vec2{step, 0}}, step);
-  const auto steppedOnLeft =
-      DistanceToEdge([=](float x, float y) { return std::max(stepped(x, y), x - place.size.x); });
+  // Returns how far a point is from the edge of this shape, as a negative number inside.
+  const auto steppedOnLeft = [=](float x, float y) {
+    const float beyondRightEnd = x - place.size.x;
+    return std::max(stepped(x, y), beyondRightEnd);
+  };
   PaintWithin(brush, steppedOnLeft, [&](Brush& scene) {
     scene.FillRect(place, Downwards(place, Mix(color, paper, 0.3f), Mix(color, paper, 0.8f)));
     const float width = place.size.x, height = 0.95f * width;  // the shape of these drawings
