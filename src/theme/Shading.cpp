@@ -156,7 +156,8 @@ Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float 
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  // `shadeWidth` is how many pixels the shadow along the shape's edge is wide.
+  // The shadow reaches one step into the shape. This step is diagonal: half of `shadeWidth` to the
+  // side, and as much up or down.
   const int step = static_cast<int>(std::lround(shadeWidth / 2));
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;

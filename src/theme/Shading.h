@@ -8,7 +8,8 @@
 // round. The light comes from the upper left.
 class Shading {
  public:
-  // `lines` enclose the shape. The shadow is `widest` pixels wide, or less in a narrow shape.
+  // `lines` enclose the shape. The shadow is at most `widest` pixels wide, and less in a narrow
+  // shape.
   Shading(const Mask& shape, const std::vector<Polyline>& lines, float widest);
 
   // Darkens what is painted already behind the shape, at its lower right.
@@ -22,6 +23,6 @@ class Shading {
   Color OnDarkSide(Color color, float openness, float bentPixels, float strength) const;
   Color OnSunnySide(Color color, float openness, float bentPixels, float strength) const;
 
-  float shadeWidth;  // of the shadow along the edge, in pixels
+  float shadeWidth;  // about that of the shadow along the edge, in pixels
   Mask softShape;    // blurred; a pixel with a low value has much open space around it
 };

@@ -144,12 +144,12 @@ void PaintSkill(Brush& brush, std::string_view words) {
   PaintWithinRing(brush, skill, SquareAround(middle, /*side=*/2 * radiusOfPicture));
 }
 
-// Returns the colour of a skill's light. Drawings of skills say it. For a skill without a drawing,
-// it is the main colour of what surrounds its target in a fight, of which a small picture is
-// enough.
+// Returns the colour of a skill's light. In most drawings of skills, it has the name "glow". For
+// other skills, it is the main colour of their drawing, or of the light that surrounds their target
+// in a fight. A small picture of it is enough.
 static std::string InkOfLight(std::string_view skill, const Brush& brush) {
-  const std::string ink = InkOfDrawingFromList("skills", skill, "glow");
-  if (!ink.empty()) return ink;
+  const std::string glow = InkOfDrawingFromList("skills", skill, "glow");
+  if (!glow.empty()) return glow;
   constexpr Vec2 size{40, 40};
   Layer picture(brush, size);
   Brush onPicture = picture.Painter();
@@ -165,14 +165,17 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   Inks inks{{"glow", InkOfLight(skill, brush)}};
   const std::string scene = InkOfDrawingFromList("skills", skill, "scene");
   constexpr unsigned streams = 3;
+  // Inks are colours, but also settings that say what the drawing of the card shows.
   if (scene.empty())
     inks[fmt::format("stream{}", NumberOf(skill) % streams)] = "yes";
   else
     inks["scene"] = scene;
-  // The drawing is as wide as the card. Its light reaches beyond its lower edge on higher cards.
+  // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
+  // at the upper edge, and its light reaches down beyond its own size.
   constexpr Vec2 sizeInFile{582, 150};
   const Vec2 card = brush.Size(), size = sizeInFile * (card.x / sizeInFile.x);
-  const Rect place{{0, std::min(0.0f, (card.y - size.y) / 2)}, size};
+  const float cutOffAbove = std::max(0.0f, (size.y - card.y) / 2);
+  const Rect place{{0, -cutOffAbove}, size};
   // The card's golden line steps inwards at the corners. The light ends at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   PaintWithin(brush, withinFrame,

@@ -92,8 +92,9 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
     if (x < wetEnd) {
-      // The nearest edge may be that of a gap, where a hair has run out of ink. Each hair still has
-      // ink for at least 2 units after the wet part. So no gap begins earlier.
+      // The nearest edge may be that of a gap, where a hair has run out of ink. LastsUntil() gives
+      // each hair ink for a fifth of the dry part. This is at least 2 units, so no gap begins
+      // earlier.
       const float firstGap = wetEnd + 2;
       return std::max(toOutline, x - firstGap);
     }

@@ -217,9 +217,12 @@ void PaintSlot(Brush& brush) {
   PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.3f));
   brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x6b5230));
   brush.Fill(hollow, Downwards(place, Rgb(0xd3c19b), Rgb(0xe9dcbd), /*stains=*/0.06f));
+  // The shadow grows towards the edges of a box that lies a little lower. So it is broadest at the
+  // upper edge of the hollow.
+  const auto lowerBox = Box({place.min + Vec2{0, 2}, place.size}, /*radius=*/5);
   brush.Fill(hollow, [&](float x, float y) {
-    const float depth = -hollow(x, y - 2);  // below the upper edge, or beside another one
-    return WithOpacity(wood, 0.34f * (1 - SmoothStep(depth / 8)));
+    const float toEdge = -lowerBox(x, y);
+    return WithOpacity(wood, 0.34f * (1 - SmoothStep(toEdge / 8)));
   });
   brush.Fill(Outline(hollow, /*width=*/1.6f), Downwards(place, Rgb(0xe9c878), Rgb(0xb08a3c)));
 }
