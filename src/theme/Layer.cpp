@@ -2,8 +2,8 @@
 
 #include "theme/Mask.h"
 
-// Returns the blurred shape of what is painted, moved to the right and down by so many units. Steam
-// and glows don't belong to it, since they are less opaque than things.
+// Returns the blurred shape of what is painted, and moves it to the right and down. Steam and glows
+// don't belong to it, since they are less opaque than things.
 Mask Layer::BlurredShape(Vec2 moved, float blur) const {
   constexpr float leastOpacityOfThings = 0.85f;
   Mask shape(/*left=*/0, /*top=*/0, bitmap.width, bitmap.height);

@@ -184,6 +184,6 @@ void Mask::BlurColumns(int reach) {
     for (int column = 0; column < width; ++column)
       Row(row)[column] = (upToLast[column] - beforeFirst[column]) * weight;
   }
-  std::ranges::fill(usedColumns,
-                    Columns{0, width});  // A row now also covers what was above or below it.
+  // Each row now also covers a little of what was only above or below it.
+  std::ranges::fill(usedColumns, Columns{0, width});
 }

@@ -164,8 +164,8 @@ void PaintPole(Brush& brush) {
 constexpr float cordFromEdge = 12;  // how far these ends are from the edges of the silk
 constexpr Color cordColor = Rgb(0xa8483a), cordContour = Rgb(0x3d1613);
 
-// Paints this cord and the nail. `silk` is the place of the scroll's silk. The upper rod will cover
-// its upper edge, and both ends of the cord.
+// Paints the golden nail and the cord by which a scroll hangs from it. `silk` is the place of the
+// scroll's silk. A rod will lie on its upper edge, and cover both ends of the cord.
 static void PaintCord(Brush& brush, Rect silk) {
   const Vec2 nail{silk.Center().x, 5};
   for (const float x : {silk.min.x + cordFromEdge, silk.Max().x - cordFromEdge}) {

@@ -99,7 +99,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // A beard hides his mouth, but has an open one in this colour.
+  looks["shout"] = "#5a1a18";  // A beard covers his mouth, and has an open one itself.
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;
