@@ -14,21 +14,21 @@
 
 using namespace Palette;
 
-// The golden line of a card leaves out a small square at each corner. Returns the side of this
-// square, or 0 for a low card, which has no room for it.
+// Returns how far the golden line of a card steps inwards at each corner. On a low card, there is
+// no room for such steps, and the answer is 0.
 static float StepOfCorners(const Brush& brush) {
   constexpr float leastHeightForSteps = 56;
   return brush.Size().y >= leastHeightForSteps ? 6 : 0;
 }
 
 // Paints a thin golden line around a card, at this distance from the edges of the picture. It
-// leaves out a small square at each corner. On a low card, the corners are only round.
+// makes a small step inwards at each corner. A low card has no room for that, and gets round ones.
 static void PaintGoldenLine(Brush& brush, float toEdge) {
   const Color brightGold = WithOpacity(Rgb(0xd8b468), 0.8f);
   const Rect box = brush.WithinMargin(toEdge);
-  const float square = StepOfCorners(brush);
-  if (square > 0)
-    brush.Fill(Outline(SteppedBox(box, square), /*width=*/1.1f), brightGold);
+  const float step = StepOfCorners(brush);
+  if (step > 0)
+    brush.Fill(Outline(SteppedBox(box, step), /*width=*/1.1f), brightGold);
   else
     brush.Fill(Outline(Box(box, /*radius=*/3), /*width=*/1), brightGold);
 }
@@ -61,10 +61,10 @@ void PaintChosenFrame(Brush& brush) {
     const Color red = Mix(Rgb(0xc4382c), Rgb(0x8e221f), /*part=*/y / card.size.y);
     return WithOpacity(red, 0.94f * SmoothStep((endOfRed - x) / softness));
   });
-  const auto frame = SteppedBox(brush.WithinMargin(cardMargin + 2.5f), StepOfCorners(brush));
-  brush.Fill(WithHole(Box(card, cardRadius), frame), Rgb(0x6a4416));
+  const auto opening = SteppedBox(brush.WithinMargin(cardMargin + 2.5f), StepOfCorners(brush));
+  brush.Fill(WithHole(Box(card, cardRadius), opening), Rgb(0x6a4416));
   brush.Fill(Outline(Box(card, cardRadius), /*width=*/1.5f), Rgb(0x3a2410));
-  brush.Fill(Outline(frame, /*width=*/3), Downwards(card, Rgb(0xfff0b4), Rgb(0xe0a83c)));
+  brush.Fill(Outline(opening, /*width=*/3), Downwards(card, Rgb(0xfff0b4), Rgb(0xe0a83c)));
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
