@@ -139,14 +139,14 @@ float DegreesOf(Vec2 line) {
 void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), to = element.Place("to");
   const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
-  const auto colors = [=, wash = Wash(element)](float x, float y) {
+  const auto colorAt = [=, colors = Wash(element)](float x, float y) {
     // Turns the band until it is level. Then x is measured along it, and y from its middle line.
     const Vec2 onBand = Turned({x, y}, /*around=*/from, -slope) - from;
     const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
     // The file may ask for clouds in the colours. These lie along the band, too.
-    return wash.At(toEdge, /*place=*/onBand);
+    return colors.At(toEdge, /*place=*/onBand);
   };
-  element.brush.Fill(Everywhere(), CoarselySampled(colors));
+  element.brush.Fill(Everywhere(), CoarselySampled(colorAt));
 }
 
 // Reads inks such as "robe=#7a3b38 belt=gold".

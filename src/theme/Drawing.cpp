@@ -129,7 +129,7 @@ class Bend {
     // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
     // circle. So the point is first moved down to the height of the root, and then turned upwards
     // around the middle of the circle. Only the lowest part of the spine, `bentLength`, is bent. A
-    // point above this part is moved down by no more than its length, and so the rest is straight.
+    // point above this part is only moved down by that length, and so the spine is straight there.
     const float bentHeight = std::min(height, bentLength);
     const Vec2 movedDown{point.x, point.y + bentHeight};
     return Turned(movedDown, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);

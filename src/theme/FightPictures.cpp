@@ -103,8 +103,8 @@ struct SpellTraits {
   std::optional<Color> light;  // which falls onto the ground around the target
 };
 
-// Returns how a skill reaches its target, the colour that stains the target for a moment, and that
-// of its light. The file of each drawing is only read once, since a fight asks at every blow.
+// Returns how a skill reaches its target, the colour that stains the target for a moment, and the
+// colour of the skill's light. Each file is only read once, since a fight asks at every blow.
 static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   static std::map<std::string, SpellTraits, std::less<>> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
@@ -165,8 +165,8 @@ static constexpr const char* backwards = "13 200 340 150";
 static Vec2 FindForemost(const std::string& name, bool looksRight, float lowest, float highest) {
   // The picture is a square. Its side is `roomToMove` times as long as the fighter is high.
   constexpr int height = 40, size = static_cast<int>(roomToMove * height);
-  constexpr float feet = 0.96f * size;
-  constexpr float usualHeight = 200;  // of a fighter on the screen, in units
+  constexpr float feet = 0.96f * size;  // the row in which he stands
+  constexpr float usualHeight = 200;    // of a fighter on the screen, in units
   const Bitmap picture = Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight);
   const int top = std::max(0, static_cast<int>(feet - highest * height));
   const int bottom = static_cast<int>(feet - lowest * height);
