@@ -241,22 +241,24 @@ void CombatUI::Place(int first, int count, int opponents) {
       PlaceAt(formation.spots[i], unit, fighters, Object());
 }
 
-// If all others of a side have fallen, the last one steps forward to face his opponents.
-void CombatUI::LetLastStepForward() {
+// If nobody of a side is left in front, one of those behind steps forward to face his opponents.
+void CombatUI::FillFrontRow() {
   for (const int first : {1, firstOpponent}) {
     std::vector<PlayerCharacterUI*> standing;
     for (int pos = first; pos < first + fightersOfSide; ++pos)
       if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
         standing.push_back(&unit);
-    if (standing.size() != 1) continue;
-    FighterBody& last = *standing.front()->body;
-    const Vec2 before = last.Feet();
-    const float heightBefore = last.Height();
-    const Spot& inFront = formations[0].spots[0];
-    const bool isThere = before.y <= inFront.up, isBusy = last.Away() > 0;
-    if (isThere || isBusy) continue;
-    PlaceAt(inFront, *standing.front(), /*fighters=*/1, Object());
-    last.ComeFrom({before, heightBefore / last.Height()});
+    const auto isInFront = [](PlayerCharacterUI* unit) { return unit->body->Feet().y < 0; };
+    if (standing.empty() || std::ranges::any_of(standing, isInFront)) continue;
+    PlayerCharacterUI& next = *standing.back();  // of two, he is nearer to the middle
+    FighterBody& body = *next.body;
+    const bool isBusy = body.Away() > 0;
+    if (isBusy) continue;
+    const Vec2 before = body.Feet();
+    const float heightBefore = body.Height();
+    const int fighters = static_cast<int>(standing.size());
+    PlaceAt(formations[fighters - 1].spots[0], next, fighters, Object());
+    body.ComeFrom({before, heightBefore / body.Height()});
   }
 }
 
@@ -457,7 +459,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   const bool isLastBlow = step.damagedChar.hp <= 0;
   // Then the fallen one has nearly burnt away, and the next blow hasn't begun yet.
   constexpr float untilNearlyGone = 0.84f;
-  if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::LetLastStepForward});
+  if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
   const bool isOneOfSeveral = targetNums > 1, hasNeighbour = HasNeighbour(*combatinfo, target);
   const bool hasRoom = !isOneOfSeveral && !hasNeighbour;

@@ -32,7 +32,7 @@ class CombatUI final : public Component {
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
   void Place(int first, int count, int opponents);
-  void LetLastStepForward();
+  void FillFrontRow();
   void SetShowData();
   void CountHits(const RoundInfo& first);
   void PassLostTurns();
