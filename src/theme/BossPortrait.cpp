@@ -250,6 +250,7 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
 }
 
 // Paints the ground of a boss's row nearly without colours, because the player can't fight him now.
+// Only its frame keeps them.
 void PaintGreyBossRow(Brush& brush, std::string_view boss) {
   const auto paint = [=](Brush& onLayer) { PaintBossRow(onLayer, boss); };
   PaintRecolored(brush, paint, [](Color color) {
@@ -258,4 +259,5 @@ void PaintGreyBossRow(Brush& brush, std::string_view boss) {
     dull.a = color.a;
     return dull;
   });
+  PaintFrame(brush);
 }
