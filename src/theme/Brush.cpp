@@ -145,21 +145,10 @@ void Brush::DarkenTowardsFeet(Rect figure) {
   }
 }
 
-// Lights what is painted already. Near the light, its colours are multiplied by `bright`. From the
-// distance `reach` on, they are multiplied by `dim`, and get a little more purple. So contours stay
-// dark, and metal shines.
-void Brush::LightFrom(Vec2 light, float reach, float bright, float dim) {
-  const float dimmerGreen = Between(1, dim, 0.3f);
-  for (int y = 0; y < bitmap.height; ++y)
-    for (int x = 0; x < bitmap.width; ++x) {
-      Color& pixel = bitmap.At(x, y);
-      if (pixel.a == 0) continue;
-      const float shade = SmoothStep(Length(Vec2{UnitsAt(x), UnitsAt(y)} - light) / reach);
-      const float brightness = Between(bright, dim, shade);
-      pixel.r = Times(pixel.r, brightness);
-      pixel.g = Times(pixel.g, brightness * Between(1, dimmerGreen, shade));
-      pixel.b = Times(pixel.b, brightness);
-    }
+Color Brush::Lit(Color color, float brightness) {
+  const float brightnessOfGreen = brightness - 0.3f * std::max(0.0f, 1 - brightness);
+  return {Times(color.r, brightness), Times(color.g, brightnessOfGreen), Times(color.b, brightness),
+          color.a};
 }
 
 // Brightens the colours between black and white, because small things on a dark ground look dull.

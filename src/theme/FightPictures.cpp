@@ -101,6 +101,7 @@ struct SpellTraits {
   SpellWay way;
   std::optional<Color> stain;  // which the target gets for a moment
   std::optional<Color> light;  // which falls onto the ground around the target
+  bool isStream;               // It reaches from the attacker to the target.
 };
 
 // Returns how a skill reaches its target, the colour that stains the target for a moment, and the
@@ -111,7 +112,8 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   if (isNew) {
     const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
     const std::string light = InkOfDrawingFromList("spells", skill, "glow");
-    found->second = {ReadWayOfSpell(skill), ParseColor(stain), ParseColor(light)};
+    found->second = {ReadWayOfSpell(skill), ParseColor(stain), ParseColor(light),
+                     /*isStream=*/!InkOfDrawingFromList("spells", skill, "stream").empty()};
   }
   return found->second;
 }
@@ -124,15 +126,42 @@ std::optional<Color> StainOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).stain;
 }
 
+bool IsStream(std::string_view skill) {
+  return TraitsOfSpell(skill).isStream;
+}
+
 std::optional<Color> LightOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).light;
 }
 
-// Lights a fighter as the ground is lit on which he stands: from the upper left.
+// Lights a fighter as the ground is lit on which he stands: from the upper left, through leaves.
 void LightByDay(Brush& brush, Rect fighter) {
-  constexpr Vec2 light{0.1f, 0.1f};  // in parts of his size, from the upper left corner
-  brush.LightFrom(fighter.min + light * fighter.size, /*reach=*/1.05f * fighter.size.x,
-                  /*bright=*/1.08f, /*dim=*/0.88f);
+  const float size = fighter.size.x, contour = 0.006f * size, rim = 0.016f * size;
+  // Returns whether there is something of him so far from a point towards the light.
+  const auto isPaintedBefore = [&](Vec2 point, float distance) {
+    constexpr Vec2 towardsLight{-0.7f, -0.7f};
+    return brush.IsPainted((point + towardsLight * distance) * brush.PixelsPerUnit());
+  };
+  brush.Light([&](Vec2 point) {
+    const Vec2 place = (point - fighter.min) * (1 / size);  // 0 0 is his upper left corner
+    const float distance = Length(place - Vec2{0.1f, 0.1f});
+    const float sunlight = Between(1.1f, 0.9f, SmoothStep(distance));
+    // The shade of leaves has soft edges, and leaves out his face.
+    const float leaves = SmoothStep(3.5f * Noise(6.5f * place.x, 6.5f * place.y, /*seed=*/12));
+    const float belowFace = SmoothStep((place.y - 0.36f) / 0.14f);
+    const float shade = 1 - 0.17f * leaves * belowFace;
+    const bool isOnRim = isPaintedBefore(point, contour) && !isPaintedBefore(point, rim);
+    return sunlight * shade * (isOnRim ? 1.35f : 1);
+  });
+}
+
+// Lights a fighter by the flash of a blow. What is farther from it gets darker.
+void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
+  const Vec2 breast{comesFromLeft ? 0.3f : 0.7f, 0.5f};  // in parts of his size
+  const Vec2 flash = fighter.min + breast * fighter.size;
+  const float reach = 0.62f * fighter.size.x;
+  brush.Light(
+      [&](Vec2 point) { return Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach)); });
 }
 
 // Paints an enemy, but without light. The inks change how his drawing usually looks.
@@ -259,41 +288,57 @@ static std::vector<Sole> SolesIn(const Bitmap& picture) {
   return soles;
 }
 
-// Returns the soles of the fighter whom `paint` paints into a square picture. `side` is that of the
-// picture in units.
-static std::vector<Sole> SolesOf(const std::function<void(Brush&)>& paint, float side) {
-  constexpr int pixels = 128;  // Few are enough to find the soles.
-  Bitmap picture(pixels, pixels);
-  Brush brush(picture, /*pixelsPerUnit=*/pixels / side);
-  paint(brush);
-  return SolesIn(picture);
+// Returns how much of the light a fighter keeps from a point on the ground, from 0 to 1. The point
+// is `right` of his feet and `behind` them, in parts of his height. `fighter` is a small picture of
+// him, and `facing` is -1 if the game shows him mirrored.
+static float ShadeOnGround(const Bitmap& fighter, float right, float behind, float facing) {
+  // His shadow lies on the ground like a flat picture of him, which leans far to the right.
+  constexpr float lengthOfShadow = 0.2f, leaning = 0.62f;
+  const float up = behind / lengthOfShadow;  // which part of him is between the light and the point
+  if (up < -0.1f || up > 1) return 0;
+  // The farther the shadow is from him, the softer it is: it is the average of many places.
+  const float softness = 0.03f + 0.07f * std::max(0.0f, up);
+  constexpr int steps = 3;  // to each side
+  float shade = 0;
+  for (int i = -steps; i <= steps; ++i)
+    for (int j = -steps; j <= steps; ++j) {
+      const float higher = up + softness * static_cast<float>(i) / steps;
+      const float aside = softness * static_cast<float>(j) / steps;
+      const float across = 0.5f + facing * (right - leaning * up + aside);
+      const int column = static_cast<int>(across * fighter.width);
+      const int row = static_cast<int>((1 - CastShadow::belowFeet - higher) * fighter.height);
+      const bool isInside =
+          column >= 0 && column < fighter.width && row >= 0 && row < fighter.height;
+      if (isInside) shade += fighter.pixels[row * fighter.width + column].a / 255.0f;
+    }
+  constexpr float places = (2 * steps + 1) * (2 * steps + 1);
+  return shade / places * (1 - 0.7f * std::max(0.0f, up));
 }
 
-// Paints the shadow of a fighter: a wide, faint oval under him, and a dark one under each shoe. The
-// function `paint` paints the fighter himself, which shows where his shoes are. It never mirrors
-// him. If the game shows him mirrored, `isMirrored` is true, and the ovals change sides.
+// Paints the shadow of a fighter: a long one on the side away from the light, and a dark one under
+// each shoe. The function `paint` paints the fighter himself. It never mirrors him. If the game
+// shows him mirrored, `isMirrored` is true, and his shoes change sides.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   // The fighter's own picture is a square. This picture only holds his shadow, and has another
   // size: CastShadow::size, as all lengths below, is measured in sides of that square.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
-  // Paints an oval under a sole. At both ends, it is longer than the sole by `beyond`. The light
-  // comes from the left, so it lies a little to the right.
-  const auto paintOval = [&](const char* drawing, const Sole& sole, float beyond, float height) {
-    const float middle = (sole.left + sole.right) / 2;  // 0 is below the middle of the fighter
-    const float toTheRight = 0.5f * beyond;
-    const Vec2 place =
-        CastShadow::feet + Vec2{(isMirrored ? -middle : middle) + toTheRight, -sole.up};
+  constexpr int pixels = 128;  // Few are enough to find his soles and his outline.
+  Bitmap fighter(pixels, pixels);
+  Brush onFighter(fighter, /*pixelsPerUnit=*/pixels / pictureSide);
+  paint(onFighter);
+  const float facing = isMirrored ? -1 : 1;
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Vec2 fromFeet = Vec2{x, y} * (1 / pictureSide) - CastShadow::feet;
+    const float shade = ShadeOnGround(fighter, fromFeet.x, -fromFeet.y, facing);
+    return WithOpacity(Rgb(0x101a2c), 0.5f * shade);
+  });
+  for (const Sole& sole : SolesIn(fighter)) {
+    constexpr float beyond = 0.03f, height = 0.05f;  // The oval is longer than the sole.
+    const float middle = facing * (sole.left + sole.right) / 2;  // 0 is below the middle of him
+    const Vec2 place = CastShadow::feet + Vec2{middle + beyond / 2, -sole.up};
     const Vec2 size{sole.right - sole.left + 2 * beyond, height};
-    PaintDrawing(brush, drawing, RectAround(place * pictureSide, size * pictureSide));
-  };
-  const std::vector<Sole> soles = SolesOf(paint, pictureSide);
-  // The wide oval reaches from his first sole to his last one, and lies a little further back. Who
-  // hovers above the ground has no soles, and gets an oval of the usual width.
-  Sole all{.left = -0.17f, .right = 0.17f, .up = 0.01f};
-  if (!soles.empty()) all = {soles.front().left, soles.back().right, /*up=*/0.02f};
-  paintOval("effects/body-shadow", all, /*beyond=*/0.1f, /*height=*/0.12f);
-  for (const Sole& sole : soles)
-    paintOval("effects/foot-shadow", sole, /*beyond=*/0.025f, /*height=*/0.048f);
+    PaintDrawing(brush, "effects/foot-shadow", RectAround(place * pictureSide, size * pictureSide));
+  }
 }
 
 namespace {

@@ -28,17 +28,18 @@ Reach ReachOf(const std::string& fighter);
 // and it appears around the target, flies to him or falls onto him.
 enum class SpellWay { Touches, Appears, Flies, Falls };
 SpellWay WayOfSpell(std::string_view skill);
+bool IsStream(std::string_view skill);  // whether what flies reaches back to the attacker
 // Returns the colour that a skill gives to its target for a moment, if it has one.
 std::optional<Color> StainOfSpell(std::string_view skill);
 // Returns the colour of its light, if it has one.
 std::optional<Color> LightOfSpell(std::string_view skill);
 
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the
-// picture in which he waits.
+// picture in which he waits. The light comes from the left, so there is more room on the right.
 namespace CastShadow {
 
-constexpr Vec2 size{1.2f, 0.2f};
-constexpr Vec2 feet{0.6f, 0.13f};   // where he stands, from the upper left corner
+constexpr Vec2 size{1.6f, 0.32f};
+constexpr Vec2 feet{0.6f, 0.25f};   // where he stands, from the upper left corner
 constexpr float belowFeet = 0.04f;  // the part of his own picture below his feet
 
 }  // namespace CastShadow

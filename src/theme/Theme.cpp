@@ -320,10 +320,7 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
   const bool looksLeft = kind == "foe";
   looksLeft ? PaintHurtFoe(brush, name) : PaintHurtPerson(brush, name);
-  // The fighter doesn't fill the picture, so that he has room to move. This is his place in it.
-  const auto [corner, size] = PlaceWithRoomAround(brush);
-  const Vec2 breast{looksLeft ? 0.3f : 0.7f, 0.5f};  // the place of the flash, in parts of his size
-  brush.LightFrom(corner + breast * size, /*reach=*/0.62f * size.x, /*bright=*/1.42f, /*dim=*/0.8f);
+  LightByFlash(brush, PlaceWithRoomAround(brush), /*comesFromLeft=*/looksLeft);
 }
 
 // Paints a defeated fighter who burns away. "2 foe 狼" is the second picture of a burning wolf. He

@@ -394,12 +394,11 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                  .isMirrored = DirectionOf(stroke) < 0});
 }
 
-// Returns where something hits that falls onto the target: a little before his heart, so that it
-// doesn't cover his face while it throws him back. If it misses him, this is the ground before his
-// feet.
+// Returns where something hits that falls onto the target: his heart. If it misses him, this is the
+// ground before his feet.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{-0.07f, 0.0f};
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{0.0f, 0.02f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
 
@@ -446,10 +445,16 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   constexpr float smallest = 8;  // degrees
   const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
   const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
+  const auto drawAt = [&](Vec2 middle, float strength) {
+    DrawStretched(
+        screen, picture, middle, SizeOfSpell(stroke.way, stroke.spread), stroke.size / usualTarget,
+        {.alpha = alpha * strength * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
+  };
   if (isTurned) screen.PushTurn(place, degrees);
-  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.spread),
-                stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
+  drawAt(place, /*strength=*/1);
+  // The picture of a stream is only half as long as its way. So another one begins at the attacker.
+  const Vec2 back = isTurned ? Vec2{-side * length * part / 2, 0} : way * (-part / 2);
+  if (IsStream(stroke.skill)) drawAt(place + back, /*strength=*/0.8f);
   if (isTurned) screen.PopTurn();
 }
 
@@ -460,7 +465,7 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
   constexpr float begin = 0.02f, hit = FightEffects::flight, fade = 0.3f, end = 0.46f;  // seconds
   if (stroke.age < begin || stroke.age > end) return;
   const float arrival = Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
-  constexpr Vec2 backUp{-0.62f, 0.79f};  // where it comes from, 52 degrees above the ground
+  constexpr Vec2 backUp{-0.45f, 0.89f};  // where it comes from, 63 degrees above the ground
   const Vec2 fromTarget = backUp * (0.5f * stroke.size * (1 - arrival));
   const Vec2 size = SizeOfSpell(stroke.way, stroke.spread);
   const float scale = stroke.size / usualTarget;

@@ -279,9 +279,9 @@ const std::string& FighterBody::PictureAtRest() const {
 }
 
 // Returns by which colour his own colours are multiplied. The farther back he stands, the more air
-// is before him, which makes him a little cooler and dimmer.
+// is before him: he is a little cooler, and as pale as if the ground shone through him.
 Color FighterBody::UsualTint() const {
-  constexpr Color white = Rgb(0xffffff), air = Rgb(0xe9eff7);
+  constexpr Color white = Rgb(0xffffff), air{0xe6, 0xee, 0xf8, /*a=*/0xe0};
   constexpr float front = -190, back = 70;  // where the rows stand on the stage
   return Mix(white, air, std::clamp((home.y - front) / (back - front), 0.0f, 1.0f));
 }

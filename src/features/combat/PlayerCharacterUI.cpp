@@ -273,7 +273,7 @@ void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan) body->Flinch();
   const Vec2 feet = body->AtHeight(0);
   const float height = body->AtHeight(1).y - feet.y;  // on the screen
-  constexpr float behindHead = -0.24f, belt = 0.25f;
+  constexpr float behindHead = -0.27f, belt = 0.25f;
   // Who cheers lifts his head to where his texts would be.
   const Vec2 place{isHitFromAbove ? std::min(behindHead, crown.x) : crown.x,
                    body->WillCheer() ? belt : crown.y};
