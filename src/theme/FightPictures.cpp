@@ -134,6 +134,27 @@ std::optional<Color> LightOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).light;
 }
 
+// Returns how much the leaves of trees shade a point of a fighter, from 0 to 1. The point is in
+// parts of his size. Their shade has soft edges, and leaves out his face.
+static float ShadeOfLeaves(Vec2 point) {
+  constexpr int side = 128;
+  static const std::vector<float> shades = [] {  // reckoned only once, since it takes long
+    std::vector<float> all;
+    constexpr float step = 1.0f / side;
+    for (int row = 0; row < side; ++row)
+      for (int column = 0; column < side; ++column) {
+        const Vec2 place = Vec2{step * column, step * row};
+        const float leaves = SmoothStep(3.5f * Noise(6.5f * place.x, 6.5f * place.y, /*seed=*/12));
+        const float belowFace = SmoothStep((place.y - 0.36f) / 0.14f);
+        all.push_back(leaves * belowFace);
+      }
+    return all;
+  }();
+  const int column = std::clamp(static_cast<int>(side * point.x), 0, side - 1);
+  const int row = std::clamp(static_cast<int>(side * point.y), 0, side - 1);
+  return shades[row * side + column];
+}
+
 // Lights a fighter as the ground is lit on which he stands: from the upper left, through leaves.
 void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x, contour = 0.006f * size, rim = 0.016f * size;
@@ -146,10 +167,7 @@ void LightByDay(Brush& brush, Rect fighter) {
     const Vec2 place = (point - fighter.min) * (1 / size);  // 0 0 is his upper left corner
     const float distance = Length(place - Vec2{0.1f, 0.1f});
     const float sunlight = Between(1.1f, 0.9f, SmoothStep(distance));
-    // The shade of leaves has soft edges, and leaves out his face.
-    const float leaves = SmoothStep(3.5f * Noise(6.5f * place.x, 6.5f * place.y, /*seed=*/12));
-    const float belowFace = SmoothStep((place.y - 0.36f) / 0.14f);
-    const float shade = 1 - 0.17f * leaves * belowFace;
+    const float shade = 1 - 0.17f * ShadeOfLeaves(place);
     const bool isOnRim = isPaintedBefore(point, contour) && !isPaintedBefore(point, rim);
     return sunlight * shade * (isOnRim ? 1.35f : 1);
   });

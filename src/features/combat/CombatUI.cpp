@@ -174,7 +174,7 @@ constexpr int frontRow = 2;
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -190, smaller = 0.00085f;
+  constexpr float front = -190, smaller = 0.0012f;
   return 1 - smaller * (up - front);
 }
 
@@ -198,7 +198,7 @@ const Formation& FormationOf(int fighters, int opponents) {
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
-  constexpr float person = 190;
+  constexpr float person = 200;
   constexpr float monster[] = {246, 204, person}, boss[] = {268, 216, 208};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
@@ -572,7 +572,10 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const bool isHelp = blow == Blow::Help;
   const bool isSpell = IsSpell(skillCurrent);
   const Spread spread = SpreadOf(step);
-  return {.from = units.at(step.sPos)->body->Heart(),
+  const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
+  const FighterBody& attacker = *units.at(step.sPos)->body;
+  const Vec2 tipOfWeapon = attacker.OnScreen(attacker.Feet() + attacker.WeaponTip());
+  return {.from = way == SpellWay::Flies ? tipOfWeapon : attacker.Heart(),
           .to = units.at(step.dPos)->body->Heart(),
           .color = isHelp ? green : InkOf(step.sPos),
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
@@ -581,7 +584,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .isCut = !isHelp && !isSpell,
           .spread = spread,
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
-          .way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches,
+          .way = way,
           .light = LightOf(skillCurrent),
           .contact = units.at(step.dPos)->body->Heart()};
 }

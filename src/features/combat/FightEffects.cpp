@@ -99,8 +99,9 @@ float Chance(int number, float step) {
 class GoldenRain final : public Component {
  public:
   int count = 0;
-  float size = 1;       // of the largest
-  float brightest = 0;  // where most of the gold falls, on the screen
+  float size = 1;            // of the largest
+  float brightest = 0;       // where most of the gold falls, on the screen
+  bool isOnlyThere = false;  // so that nothing falls past the faces of the winners
 
  private:
   void OnFrame(float seconds) override {
@@ -118,10 +119,11 @@ class GoldenRain final : public Component {
     const Rect stage = Object().ScreenRect();
     const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
     const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
-    // Every second piece falls near the light.
-    const float across = Chance(number, 0.618f) * stage.size.x;
-    const float x =
-        number % 2 == 0 ? stage.min.x + across : brightest + 0.6f * (across - stage.size.x / 2);
+    const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * stage.size.x;
+    const bool isNearLight = number % 2 == 1;
+    const float x = isOnlyThere   ? brightest + 0.42f * fromMiddle
+                    : isNearLight ? brightest + 0.6f * fromMiddle
+                                  : stage.Center().x + fromMiddle;
     const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
     const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
     constexpr float sizes[] = {0.55f, 0.75f, 1};  // only a few, since each must be painted
@@ -277,8 +279,8 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
   Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
 }
 
-// Lets gold rain after a victory: before the fighters, or behind them together with the light that
-// falls onto the ground.
+// Lets gold rain after a victory: before the seal, or behind the fighters together with the light
+// that falls onto the ground.
 void FightEffects::Celebrate(Side side) {
   constexpr float fadeIn = 0.25f, stay = 1.65f, fadeOut = 0.45f;  // seconds
   const Vec2 seal = MiddleOf(Object(), side) - Vec2{sealInwards * static_cast<float>(side), 0};
@@ -299,7 +301,8 @@ void FightEffects::Celebrate(Side side) {
   }
   SceneObject& sky = MakeAt(Object(), Object().ScreenRect().Center(), Object().Size());
   auto& rain = sky.Add<GoldenRain>();
-  rain.count = isBehind ? 70 : 30;
+  rain.count = isBehind ? 70 : 20;
+  rain.isOnlyThere = !isBehind;
   rain.size = isBehind ? 19 : 27;
   rain.brightest = seal.x;
   showForMoment(sky, unseen);
@@ -398,7 +401,7 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 // ground before his feet.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{0.0f, 0.02f};
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{0.0f, -0.03f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
 
