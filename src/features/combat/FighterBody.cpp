@@ -75,7 +75,6 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   height = newHeight;
   facing = newFacing;
   depth = newDepth;
-  figure.SetColor(UsualTint());
   StandStill();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
@@ -283,7 +282,8 @@ const std::string& FighterBody::PictureAtRest() const {
 Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xe6, 0xee, 0xf8, /*a=*/0xe0};
   constexpr float front = -190, back = 70;  // where the rows stand on the stage
-  return Mix(white, air, std::clamp((home.y - front) / (back - front), 0.0f, 1.0f));
+  const float farAway = (home.y + pose.place.y - front) / (back - front);
+  return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
 }
 
 void FighterBody::Blush(Color color) {
@@ -401,4 +401,6 @@ void FighterBody::Take(const Pose& newPose) {
     object->SetScale(pose.scale);
   }
   figure.Object().SetRotation(-facing * pose.lean);
+  const bool hasOtherColor = blushLeft > 0 || hasFallen;
+  if (!hasOtherColor) figure.SetColor(UsualTint());
 }
