@@ -228,7 +228,7 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   // his head.
   unit.isBelowNames = fighters > 1 && row == frontRow;
   constexpr float belowNames = -14;  // above the middle of the stage, as `up`
-  unit.crown = {isInside && IsOwnSide(unit.pos) ? -0.5f : 0.03f,
+  unit.crown = {isInside && IsOwnSide(unit.pos) ? -0.35f : 0.03f,
                 unit.isBelowNames ? (belowNames - up) / height : 0.95f};
 }
 
