@@ -34,7 +34,7 @@ constexpr TileColors tileColors[] = {
     {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x7d7164)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0xa39786)},
     {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x5c9cd0)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x58b47a)},
     {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x8f6cc0)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xe6983a)},
-    {Rgb(0x421513), Rgb(0xb03e2a), Rgb(0xe8503a)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c850)},
+    {Rgb(0x3c0a0c), Rgb(0x9a1c1a), Rgb(0xf04a34)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c850)},
     {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xf0609e)}};
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
@@ -293,14 +293,19 @@ void PaintInMoonlight(Brush& brush, StandsOn ground,
 }
 
 // Paints the free end of a shelf: an empty niche, in which incense burns. If it is broad, other
-// things are beside the incense. A narrow niche only shows the middle of the drawing.
+// things are beside the incense. A narrow niche only shows the middle of the drawing. All of it is
+// as grey as missing treasures, but dimmer, since nothing there can be had.
 void PaintEmptyShelf(Brush& brush) {
-  PaintStoneNiche(brush, /*light=*/Rgb(0x4c5a5c));
+  PaintStoneNiche(brush, /*light=*/Rgb(0x2c3c45));
   PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& shelf) {
     const auto [width, height] = shelf.Size();
     const Inks inks = width > 1.5f * height ? Inks{{"broad", "ink"}} : Inks{};
     constexpr float widthByHeight = 1.88f;  // of the drawing
     const Rect place = RectAround(shelf.Size() * 0.5f, {widthByHeight * height, height});
-    PaintDrawing(shelf, "places/empty-shelf", place, inks);
+    Layer things(shelf);
+    Brush onThings = things.Painter();
+    PaintDrawing(onThings, "places/empty-shelf", place, inks);
+    PaintInBronze(shelf, things);
+    shelf.Fill(Everywhere(), WithOpacity(Rgb(0x15191d), 0.4f));
   });
 }
