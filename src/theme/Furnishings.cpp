@@ -153,22 +153,22 @@ static auto Stud(const Brush& brush, float size) {
   };
 }
 
-// The colours of rims and studs, which shine on the dark ground of tags that aren't chosen.
+// The colours of studs on the dark ground of tags that aren't chosen.
 static Color ShineOfChoice(std::string_view name) {
   if (name == "jade") return Rgb(0x4fc796);
   if (name == "amber") return Rgb(0xf0a732);
   return Rgb(0xf0483a);  // "blood"
 }
 
-// Paints the tag of something that can be chosen, such as how difficult a dungeon should be: a dark
-// ground with a rim and a stud in its colour. `colorName` is "jade", "amber" or "blood".
+// Paints the tag of something that can be chosen, such as how difficult a dungeon should be. It is
+// transparent and dim, with a thin rim. Only its small stud has some of its colour. `colorName` is
+// "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
   const auto tag = SteppedBox(brush.WithinMargin(4), /*step=*/3.5f);
   const Color shine = ShineOfChoice(colorName);
-  brush.Fill(tag, Mix(Rgb(0x17100d), ColorOfChoice(colorName), 0.14f));
-  brush.Fill(Outline(tag, /*width=*/1.5f), Mix(shine, Rgb(0x17100d), 0.12f));
-  brush.Fill(Stud(brush, 7), shine);
-  brush.Fill(Stud(brush, 3), Mix(shine, lightPaper, 0.55f));
+  brush.Fill(tag, WithOpacity(Rgb(0x17100d), 0.5f));
+  brush.Fill(Outline(tag, /*width=*/1.1f), WithOpacity(Mix(shine, Rgb(0x8a8078), 0.72f), 0.7f));
+  brush.Fill(Outline(Stud(brush, 5), /*width=*/1.6f), Mix(shine, Rgb(0x6a625a), 0.35f));
 }
 
 // Paints the tag of the choice that the player has made: it is filled with its colour, and its rim
