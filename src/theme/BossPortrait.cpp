@@ -261,3 +261,13 @@ void PaintGreyBossRow(Brush& brush, std::string_view boss) {
   });
   PaintFrame(brush);
 }
+
+// Paints a boss for such a row in calmer and slightly darker colours.
+void PaintMutedBossInRow(Brush& brush, std::string_view boss) {
+  const auto paint = [=](Brush& onLayer) { PaintBossInRow(onLayer, boss); };
+  PaintRecolored(brush, paint, [](Color color) {
+    Color muted = Darker(Mix(color, Grey(color), 0.42f), 0.12f);
+    muted.a = color.a;
+    return muted;
+  });
+}

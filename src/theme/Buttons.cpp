@@ -133,6 +133,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "scroll") return PaintDisabledScroll(brush, word);
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
   if (kind == "boss-row") return PaintGreyBossRow(brush, word);
+  if (kind == "boss-in-row") return PaintMutedBossInRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
   if (kind == "card-button") return PaintDisabledCardButton(brush);

@@ -50,21 +50,18 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   PaintFrame(brush);
 }
 
-// Paints a brown frame with a bright golden line around a picture that is chosen. A golden glow
-// reaches beyond it. On the left, where the page writes a name, the picture is covered with red.
+// Paints a broad frame of bright gold around a picture that is chosen, and its shine on the
+// picture. The picture keeps its own colours.
 void PaintChosenFrame(Brush& brush) {
-  const Rect card = brush.WithinMargin(cardMargin);
-  const Color glow = WithOpacity(Rgb(0xffc850), 0.9f);
-  brush.Fill(Outline(Box(card, cardRadius), /*width=*/3), glow, /*softness=*/7);
-  const float endOfRed = 0.66f * card.size.x, softness = 0.4f * card.size.x;
-  brush.Fill(ShapeWithinFrame(brush.Whole()), [=](float x, float y) {
-    const Color red = Mix(Rgb(0xc4382c), Rgb(0x8e221f), /*part=*/y / card.size.y);
-    return WithOpacity(red, 0.94f * SmoothStep((endOfRed - x) / softness));
+  const Rect frame = brush.WithinMargin(1);
+  const auto outside = Box(frame, cardRadius + 1);
+  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
+  PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
+    picture.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffc850), 0.8f), /*softness=*/9);
   });
-  const auto opening = SteppedBox(brush.WithinMargin(cardMargin + 2.5f), StepOfCorners(brush));
-  brush.Fill(WithHole(Box(card, cardRadius), opening), Rgb(0x6a4416));
-  brush.Fill(Outline(Box(card, cardRadius), /*width=*/1.5f), Rgb(0x3a2410));
-  brush.Fill(Outline(opening, /*width=*/3), Downwards(card, Rgb(0xfff0b4), Rgb(0xe0a83c)));
+  brush.Fill(WithHole(outside, opening), Downwards(frame, Rgb(0xffeeb0), Rgb(0xe6a838)));
+  brush.Fill(Outline(outside, /*width=*/1.4f), Rgb(0x4a2f10));
+  brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the

@@ -35,8 +35,8 @@ inline auto ShapeWithinFrame(Rect card) {
 // Paints a picture and such a frame around it. The frame cuts off the corners of the picture.
 void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintPicture);
 
-// Paints a frame with a bright golden line, which marks the chosen one of several framed pictures.
-// It covers the usual frame, and a red light within it covers the left of the picture.
+// Paints a broad golden frame, which marks the chosen one of several framed pictures. It covers the
+// usual frame.
 void PaintChosenFrame(Brush& brush);
 
 // Paints a card with one of a shop's wares, and room for its name.

@@ -12,13 +12,12 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land, which has no colours if the player can't fight him now. The
-// chosen one always has them, so that he stands out.
+// Shows the boss in front of his land. Both are muted if the player can't fight him now.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
-  const bool hasColors = chosen.Object().IsActive() || (!isKilled && isInReach);
-  lair.SetPicture((hasColors ? "boss-row " : "grey boss-row ") + boss);
-  head.SetPicture("boss-in-row " + boss);
+  const std::string look = isKilled || !isInReach ? "grey " : "";
+  lair.SetPicture(look + "boss-row " + boss);
+  head.SetPicture(look + "boss-in-row " + boss);
   KillTips.SetActive(isKilled);
 }
 
