@@ -64,19 +64,13 @@ void PaintTrack(Brush& brush) {
   PaintRimOfTrack(brush, radius);
 }
 
-// Paints an empty progress bar of polished dark jade. It also looks finished while nothing of it is
-// full, so it suits bars that stay empty for long.
-void PaintJadeTrack(Brush& brush) {
-  const Vec2 size = brush.Size();
-  const float radius = std::min(6.0f, size.y / 2 - 1);
-  const Rect stone = brush.WithinMargin(0.5f);
-  brush.Fill(Box(stone, radius), Downwards(stone, Rgb(0x0c2a2b), Rgb(0x236a61), /*stains=*/0.12f));
-  PaintWithin(brush, Box(stone, radius), [](Brush& onStone) {
-    PaintDrawing(onStone, "widgets/enamel-waves", onStone.Whole());
-  });
-  // A line of light along the upper edge makes the stone look polished.
-  brush.Fill(Line({6, 4}, {size.x - 6, 4}, /*width=*/1.2f), WithOpacity(Rgb(0xc8fff0), 0.55f));
-  PaintRimOfTrack(brush, radius);
+// Paints an empty progress bar that is flat and nearly black. Beside it, the full part shines, so
+// it suits small bars where one has to see at once how full they are.
+void PaintDarkTrack(Brush& brush) {
+  const float radius = std::min(6.0f, brush.Size().y / 2 - 1);
+  const auto groove = Box(brush.WithinMargin(1), radius);
+  brush.Fill(groove, Rgb(0x0d0a09));
+  brush.Fill(Outline(groove, /*width=*/1), Rgb(0x7a6136));
 }
 
 // Paints the filled part of a progress bar, with a bright line along its upper edge. Below this
@@ -88,6 +82,24 @@ void PaintProgress(Brush& brush, Color color) {
   const float lineY = bar.min.y + 1;
   const Vec2 start{bar.min.x + radius, lineY}, end{bar.Max().x - radius, lineY};
   brush.Fill(Line(start, end, /*width=*/1.2f), Mix(color, lightPaper, 0.6f));
+}
+
+// Paints the full part of a small progress bar: shining enamel with a pattern of waves.
+void PaintEnamel(Brush& brush, Color color) {
+  const Rect bar = brush.WithinMargin(2);
+  const auto enamel = Box(bar, /*radius=*/4);
+  // The waves keep their size when the bar gets fuller.
+  constexpr Vec2 sizeInFile{82, 23};
+  const Rect waves{{0, 0}, sizeInFile * (brush.Size().y / sizeInFile.y)};
+  const Inks inks{{"stone", InkOf(Darker(color, 0.2f))},
+                  {"crest", InkOf(Mix(color, lightPaper, 0.55f))},
+                  {"trough", InkOf(Mix(color, lightPaper, 0.2f))}};
+  brush.Fill(enamel, color);
+  PaintWithin(brush, enamel,
+              [&](Brush& within) { PaintDrawing(within, "widgets/enamel-waves", waves, inks); });
+  const float lineY = bar.min.y + 1.5f;
+  brush.Fill(Line({bar.min.x + 3, lineY}, {bar.Max().x - 3, lineY}, /*width=*/1.4f),
+             Mix(color, lightPaper, 0.75f));
 }
 
 // Paints the bright edge at the end of the full part. It is golden, so that white digits before it

@@ -8,8 +8,9 @@ class Brush;
 
 // Progress bars.
 void PaintTrack(Brush& brush);  // the frame
-void PaintJadeTrack(Brush& brush);
+void PaintDarkTrack(Brush& brush);
 void PaintProgress(Brush& brush, Color color);
+void PaintEnamel(Brush& brush, Color color);
 void PaintProgressEdge(Brush& brush);  // where its full part ends
 void PaintBand(Brush& brush, Color ground, Color line);
 
