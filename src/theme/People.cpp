@@ -51,33 +51,68 @@ void PaintFighter(Brush& brush, std::string_view name) {
   LightByDay(brush, brush.Whole());
 }
 
-// Paints a person who rides on a flying sword, in front of the evening sun. It lights a narrow rim
-// along his whole outline and that of the sword.
-void PaintRider(Brush& brush, std::string_view name) {
-  constexpr Color sunlight = Rgb(0xffa24e);
-  const Rect place = brush.Whole();
-  PaintDrawing(brush, "people/slipstream", place);
-  Layer person(brush);
-  Brush onLayer = person.Painter();
-  PaintPerson(onLayer, "people/rider", LooksOf(name), place);
-  // The blurred shape grows from 0.5 at the outline to 1 within it. So it tells how far away the
-  // outline is. For the light, it lies a little lower, which makes the rim wider on upper edges.
-  const float unit = place.size.x / 100;
-  const Mask shape = person.BlurredShape(/*moved=*/{0, 0}, /*blur=*/unit);
-  const Mask lowerShape = person.BlurredShape(/*moved=*/{0, 0.15f * unit}, /*blur=*/1.45f * unit);
-  // The rim of light begins where the dark contour of the drawing ends, since ink doesn't shine.
-  constexpr float endOfContour = 0.74f, endOfLight = 0.95f;  // values of the blurred shapes
+// Returns the colour that a thing has in coloured light.
+static Color InLight(Color thing, Color light) {
+  const auto reflected = [](int ofThing, int ofLight) {
+    return static_cast<uint8_t>(ofThing * ofLight / 255);
+  };
+  return {reflected(thing.r, light.r), reflected(thing.g, light.g), reflected(thing.b, light.b),
+          thing.a};
+}
+
+// Adds light to a colour. Dark hair changes much, and bright skin little, so that it stays skin.
+static Color WithMoreLight(Color color, Color light, float strength) {
+  const auto brighter = [&](uint8_t own, uint8_t added) {
+    return static_cast<uint8_t>(own + (255 - own) * strength * added / 255);
+  };
+  return {brighter(color.r, light.r), brighter(color.g, light.g), brighter(color.b, light.b),
+          color.a};
+}
+
+// Returns 0 for values up to `from`, 1 for those above `to`, and a number that grows in between.
+static float Rise(float value, float from, float to) {
+  return SmoothStep((value - from) / (to - from));
+}
+
+// Puts a rider, who has been painted on a layer of his own, in front of the evening sun. It stands
+// behind him, up on the left. So only his edges on that side shine, and those on the opposite side
+// lie in a cool shade.
+static void PaintAgainstSun(Brush& brush, const Layer& rider) {
+  constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
+  const float unit = brush.Size().x / 100;
+  const Vec2 towardsSun = Vec2{-0.5f, -0.87f} * unit;
+  // What the moved shape leaves uncovered of the other one is a narrow rim on the side of the sun.
+  const Mask shape = rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * unit);
+  const Mask movedShape = rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * unit);
+  // Two very soft shapes tell where an edge faces the sun: there, only the one that is nearer to it
+  // is dense. On the opposite edges, only the other one is. Fingers and the ends of hair are too
+  // thin for a dense shape, so they get neither light nor shade.
+  const Mask nearerToSun = rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * unit);
+  const Mask fartherFromSun = rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * unit);
   const float pixelsPerUnit = brush.PixelsPerUnit();
-  brush.FillRect(place, [&](float x, float y) {
-    const Color color = person.At({x, y});
+  brush.FillRect(brush.Whole(), [&](float x, float y) {
+    const Color color = rider.At({x, y});
     if (color.a == 0) return color;
     const int column = static_cast<int>(x * pixelsPerUnit);
     const int row = static_cast<int>(y * pixelsPerUnit);
-    const float withinContour = SmoothStep((shape.At(column, row) - endOfContour) / 0.12f);
-    const float nearOutline = SmoothStep((endOfLight - lowerShape.At(column, row)) / 0.15f);
-    const Color lit = Mix(color, sunlight, 0.85f * withinContour * nearOutline);
-    return WithOpacity(lit, color.a / 255.0f);
+    const float uncovered = shape.At(column, row) - movedShape.At(column, row);
+    // 1 on an edge that faces the sun, -1 on an opposite one, and 0 far from all edges
+    const float facesSun = nearerToSun.At(column, row) - fartherFromSun.At(column, row);
+    const float inSun = Rise(uncovered, 0.3f, 0.6f) * Rise(facesSun, 0.3f, 0.55f);
+    const float inShade = Rise(-facesSun, 0, 0.6f);
+    const Color withoutSun = InLight(color, Mix(eveningSky, shade, inShade));
+    return WithOpacity(WithMoreLight(withoutSun, sunlight, inSun), color.a / 255.0f);
   });
+}
+
+// Paints a person who rides on a flying sword, in front of the evening sun.
+void PaintRider(Brush& brush, std::string_view name) {
+  const Rect place = brush.Whole();
+  PaintDrawing(brush, "people/slipstream", place);
+  Layer rider(brush);
+  Brush onLayer = rider.Painter();
+  PaintPerson(onLayer, "people/rider", LooksOf(name), place);
+  PaintAgainstSun(brush, rider);
 }
 
 // Paints a person who strikes. There is a drawing of this for each stance, such as "sword". If one
