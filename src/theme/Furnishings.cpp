@@ -84,20 +84,21 @@ void PaintDisabledCard(Brush& brush) {
 }
 
 // Paints a board of dark lacquer with a long hollow in it. The light comes from above. So the
-// hollow's upper edge throws a shadow into it, and its foot is brightest. `line` runs around it.
-static void PaintCarvedBoard(Brush& brush, Color line) {
+// hollow's upper edge throws a shadow into it, and its foot is brightest. `hollowColor` is the
+// colour there, and `line` runs around the hollow.
+static void PaintCarvedBoard(Brush& brush, Color hollowColor, Color line) {
   const Rect board = brush.WithinMargin(cardMargin), hollow = WithoutMargin(board, {4, 4});
   PaintShadow(brush, board, cardRadius, WithOpacity(ink, 0.4f));
   brush.Fill(Box(board, cardRadius), Downwards(board, Rgb(0x4a3d33), Rgb(0x2c241f)));
   brush.Fill(Outline(Box(board, cardRadius), /*width=*/1.5f), Rgb(0x1c1512));
   const auto shape = Box(hollow, /*radius=*/4);
-  brush.Fill(shape, Downwards(hollow, Rgb(0x17110e), Rgb(0x3d3129), /*stains=*/0.06f));
+  brush.Fill(shape, Downwards(hollow, Darker(hollowColor, 0.4f), hollowColor, /*stains=*/0.06f));
   brush.Fill(Outline(shape, /*width=*/1.2f), line);
 }
 
 // Paints a card for a place that is still empty, such as one for a skill.
 void PaintEmptyCard(Brush& brush) {
-  PaintCarvedBoard(brush, /*line=*/Rgb(0x75603f));
+  PaintCarvedBoard(brush, /*hollowColor=*/Rgb(0x65554a), /*line=*/Rgb(0x9a8258));
 }
 
 // Paints the card for the next skill that the player can choose. It shines like gold, most of all
@@ -106,7 +107,7 @@ void PaintFreeCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin);
   brush.Fill(Outline(Box(card, cardRadius), /*width=*/3), WithOpacity(Rgb(0xffbe46), 0.9f),
              /*softness=*/7);
-  PaintCarvedBoard(brush, /*line=*/Rgb(0xffdc8c));
+  PaintCarvedBoard(brush, /*hollowColor=*/Rgb(0x3d3129), /*line=*/Rgb(0xffdc8c));
   const Vec2 socket{80, card.Center().y};
   const float reach = 0.5f * card.size.x;
   brush.Fill(Box(WithoutMargin(card, {5, 5}), /*radius=*/3), [=](float x, float y) {
