@@ -157,19 +157,15 @@ static std::string InkOfLight(std::string_view skill, const Brush& brush) {
   return InkOf(MainColor(picture, size));
 }
 
-// Paints a dark card for a skill, whose icon will lie at its left end. Behind the texts is the
-// scene that the drawing of the skill names, such as a sword above the clouds. Without one, only
-// light in the colour of the skill streams there, and skills differ in how it flows.
+// Paints a dark card for a skill, whose icon will lie at its left end. Between the texts is the
+// small scene that the drawing of the skill names, such as a sword before the moon. Without one,
+// light in the colour of the skill flows there, and skills differ in how it does.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
-  Inks inks{{"glow", InkOfLight(skill, brush)}};
-  const std::string scene = InkOfDrawingFromList("skills", skill, "scene");
+  std::string scene = InkOfDrawingFromList("skills", skill, "scene");
   constexpr unsigned streams = 3;
-  // Inks are colours, but also settings that say what the drawing of the card shows.
-  if (scene.empty())
-    inks[fmt::format("stream{}", NumberOf(skill) % streams)] = "yes";
-  else
-    inks["scene"] = scene;
+  if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
+  const Inks inks{{"glow", InkOfLight(skill, brush)}, {"scene", scene}};
   // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
   // at the upper edge, and its light reaches down beyond its own size.
   constexpr Vec2 sizeInFile{582, 150};
