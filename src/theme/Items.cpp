@@ -89,9 +89,14 @@ std::string_view NameIn(std::string_view words) {
 
 }  // namespace
 
+// Paints an item on a tile. It stands a little above the middle and to the left, because pages show
+// its count or its level in the lower right corner.
 void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
-  PaintOnTile(brush, quality,
-              [&](Brush& thing) { PaintThing(thing, name, quality, MiddleSquare(thing, 0.84f)); });
+  PaintOnTile(brush, quality, [&](Brush& tile) {
+    Rect place = MiddleSquare(tile, 0.76f);
+    place.min = place.min - Vec2{0.025f, 0.035f} * place.size.x;
+    PaintThing(tile, name, quality, place);
+  });
 }
 
 // Returns a function that paints a thing into a place. `words` are its quality and its name, as in

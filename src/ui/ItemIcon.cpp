@@ -60,16 +60,16 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
     mark->Add<Text>();
   }
   TextStyle style = Theme::TextStyleOf(isCount ? "count" : "small");
-  if (!isCount) style.size = std::round(0.72f * sealHeight);
+  style.size = isCount ? 15 : std::round(0.72f * sealHeight);
   style.hasRim = true;
   style.across = style.down = Align::Middle;
   mark->Get<Text>()->SetStyle(style);
   mark->SetActive(!text.empty());
   mark->Get<Text>()->Set(std::move(text));
   const float margin = isCount ? std::round(0.08f * iconWidth) : 5;  // counts are within the rim
-  const float height = isCount ? 19 : sealHeight;
+  const float height = isCount ? 17 : sealHeight;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
-  const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 7), height};
+  const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 6), height};
   mark->SetPlacement({corner, corner, /*pivot=*/corner, inward, size, /*floats=*/true});
 }
 

@@ -57,7 +57,7 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
 
 // Makes the tag with the text as wide as the text, but not wider than the icon.
 void EquipdBtn::FitTag() const {
-  constexpr float padding = 10, border = 5;  // of the text, and of the icon
+  constexpr float padding = 8, border = 5;  // of the text, and of the icon
   const float widest = equipedIcon.Object().Size().x - 2 * border;
   const float wanted = lvText.PreferredWidth() + padding;
   lvText.Object().Arrange([=](Placement& place) { place.size.x = std::min(wanted, widest); });
