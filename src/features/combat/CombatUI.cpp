@@ -523,7 +523,8 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 
 // Lets the ground be a little darker until the light of the blow has faded.
 void CombatUI::DarkenGround() {
-  constexpr float fadeIn = 0.08f, stay = 0.3f, fadeOut = 0.3f;  // seconds
+  constexpr float fadeIn = 0.08f, fadeOut = 0.12f;  // seconds
+  constexpr float stay = FightEffects::numberFades - fadeIn;
   StopTweens(dusk.Object());
   FadeTo(dusk, 1, fadeIn).Then({this, [this] { FadeTo(dusk, 0, fadeOut).SetDelay(stay); }});
 }

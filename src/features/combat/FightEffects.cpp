@@ -249,8 +249,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Ve
   };
   constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
   After(flight - frame, {&object, springUp});
-  constexpr float fade = 0.05f;
-  Vanish(object, /*wait=*/flight + secondsToRead - fade, fade);
+  Vanish(object, /*wait=*/numberFades, /*fade=*/numberGone - numberFades);
   return object;
 }
 
@@ -323,8 +322,7 @@ void FightEffects::OnFrame(float seconds) {
     if (wasOnItsWay && stroke.age >= flight) hits.push_back(std::move(stroke.hit));
   }
   for (const Callback<>& hit : hits) hit();
-  constexpr float duration = 0.75f;
-  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > duration; });
+  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > numberGone; });
   Object().Redraw();
 }
 
@@ -359,17 +357,23 @@ float Passed(float age, float begin, float end) {
   return std::clamp((age - begin) / (end - begin), 0.0f, 1.0f);
 }
 
+// Returns how much is left of the light of a hit: all of it until the number of the blow fades.
+float RestOfHit(const FightEffects::Stroke& stroke) {
+  return 1 - Passed(stroke.age, FightEffects::numberFades, FightEffects::numberGone);
+}
+
 // Returns 1 if the attack goes to the right, and -1 if to the left.
 float DirectionOf(const FightEffects::Stroke& stroke) {
   return stroke.from.x < stroke.to.x ? 1.0f : -1.0f;
 }
 
 // Draws the cut of the attacker's blade. Until the hit, it swings into the target: it moves
-// forwards, turns down and grows. Then it does the same slowly, while it fades.
+// forwards, turns down and grows. Then it does the same slowly, until the number fades.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.03f, hit = FightEffects::flight, fade = 0.28f, end = 0.48f;  // seconds
-  if (stroke.age < begin || stroke.age > end) return;
-  const float swing = Passed(stroke.age, begin, hit), later = Passed(stroke.age, hit, end);
+  constexpr float begin = 0.03f, hit = FightEffects::flight;  // seconds
+  if (stroke.age < begin) return;
+  const float swing = Passed(stroke.age, begin, hit);
+  const float later = Passed(stroke.age, hit, FightEffects::numberGone);
   // Who steps aside isn't cut: the blade ends before him.
   const float missed = stroke.force == 0 ? 0.3f : 0;
   // 0 is the middle of the target.
@@ -383,18 +387,17 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   screen.PushTurn(center, side * degrees);
   DrawStretched(screen, stroke.color + "slash", center, size,
                 growth * strength * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
 }
 
 // Draws light that the blow drives out behind the target.
 void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, grown = 0.28f, fade = 0.5f, end = 0.6f;  // seconds
-  if (stroke.age < begin || stroke.age > end) return;
+  constexpr float begin = FightEffects::flight, grown = 0.2f;  // seconds
+  if (stroke.age < begin) return;
   DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
                 std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
-                {.alpha = alpha * (1 - Passed(stroke.age, fade, end)),
-                 .isMirrored = DirectionOf(stroke) < 0});
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
 // Returns where something hits that falls onto the target: his heart. If it misses him, this is the
@@ -408,9 +411,10 @@ Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
 // Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
 Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   if (stroke.way == SpellWay::Falls) return ContactFromAbove(stroke);
-  const Vec2 way = stroke.to - stroke.from;
+  // What flies hits his chest, which is thrown back in this moment.
+  constexpr Vec2 chest{0.06f, -0.02f};
   if (stroke.way == SpellWay::Flies)
-    return stroke.to - way * (0.1f * stroke.size / std::hypot(way.x, way.y));
+    return stroke.to + chest * Vec2{DirectionOf(stroke), 1} * stroke.size;
   return stroke.contact;
 }
 
@@ -420,11 +424,11 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
 void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                    float alpha) {
   constexpr float begin = 0.06f, clear = 0.08f, hit = FightEffects::flight;  // seconds
-  constexpr float fade = 0.58f, end = 0.75f;
   if (stroke.age < begin) return;
   const float arrival = Passed(stroke.age, begin, hit);
-  const float later = stroke.spread == Spread::OneTarget ? Passed(stroke.age, hit, end) : 0;
-  const float opacity = Passed(stroke.age, begin, clear) - Passed(stroke.age, fade, end);
+  const float later =
+      stroke.spread == Spread::OneTarget ? Passed(stroke.age, hit, FightEffects::numberGone) : 0;
+  const float opacity = Passed(stroke.age, begin, clear) * RestOfHit(stroke);
   const float growth =
       stroke.spread == Spread::WholeSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
   DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.spread),
@@ -433,14 +437,15 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
 }
 
 // Draws a picture of a skill that flies from the attacker to his target, and turns it into this
-// direction. After the hit it glides on a little, while it fades.
+// direction. After the hit it glides on a little, until the number fades.
 void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight, fade = 0.45f, end = 0.65f;  // seconds
-  if (stroke.age < begin || stroke.age > end) return;
+  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  if (stroke.age < begin) return;
   const Vec2 way = stroke.to - stroke.from;
   const float length = std::hypot(way.x, way.y), side = DirectionOf(stroke);
-  const float glide = 0.14f * stroke.size / length * Passed(stroke.age, hit, end);
+  const float glide =
+      0.14f * stroke.size / length * Passed(stroke.age, hit, FightEffects::numberGone);
   const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
   // What covers a whole side, such as a wave, stays level. A turned picture takes longer to draw,
@@ -448,25 +453,37 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   constexpr float smallest = 8;  // degrees
   const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
   const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
-  const auto drawAt = [&](Vec2 middle, float strength) {
-    DrawStretched(
-        screen, picture, middle, SizeOfSpell(stroke.way, stroke.spread), stroke.size / usualTarget,
-        {.alpha = alpha * strength * (1 - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
-  };
   if (isTurned) screen.PushTurn(place, degrees);
-  drawAt(place, /*strength=*/1);
-  // The picture of a stream is only half as long as its way. So another one begins at the attacker.
-  const Vec2 back = isTurned ? Vec2{-side * length * part / 2, 0} : way * (-part / 2);
-  if (IsStream(stroke.skill)) drawAt(place + back, /*strength=*/0.8f);
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.spread),
+                stroke.size / usualTarget,
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   if (isTurned) screen.PopTurn();
 }
 
+// Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
+// his target until the number fades. In its picture, the weapon is on the left, at half its height,
+// and the target on the right.
+void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+                float alpha) {
+  constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
+  constexpr float weapon = 8.0f / 280, target = 224.0f / 280;  // parts of the picture's width
+  if (stroke.age < begin) return;
+  const Vec2 size = SizeOfSpell(stroke.way, stroke.spread), way = ContactOf(stroke) - stroke.from;
+  const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
+  const float scale = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
+  const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
+  screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
+  DrawStretched(screen, picture, middle, size, scale,
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
+  screen.PopTurn();
+}
+
 // Draws a picture of a skill that falls onto its target, from above on the side of the attacker. It
-// gets clearer on its way, stops where it hits, and fades together with the flash.
+// gets clearer on its way, stops where it hits, and fades together with the number.
 void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                  float alpha) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight, fade = 0.3f, end = 0.46f;  // seconds
-  if (stroke.age < begin || stroke.age > end) return;
+  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  if (stroke.age < begin) return;
   const float arrival = Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   constexpr Vec2 backUp{-0.45f, 0.89f};  // where it comes from, 63 degrees above the ground
   const Vec2 fromTarget = backUp * (0.5f * stroke.size * (1 - arrival));
@@ -475,14 +492,14 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
   // In the picture, the target is at the lower right, so that there is room for a long tail.
   constexpr Vec2 middleFromTarget{-0.16f, 0.2f};  // as parts of the picture's size
   const Vec2 away = fromTarget + middleFromTarget * size * scale;
-  DrawStretched(
-      screen, picture, ContactOf(stroke) + Vec2{side * away.x, away.y}, size, scale,
-      {.alpha = alpha * (arrival - Passed(stroke.age, fade, end)), .isMirrored = side < 0});
+  DrawStretched(screen, picture, ContactOf(stroke) + Vec2{side * away.x, away.y}, size, scale,
+                {.alpha = alpha * arrival * RestOfHit(stroke), .isMirrored = side < 0});
 }
 
 // Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell".
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  const auto draw = stroke.way == SpellWay::Flies   ? DrawFlying
+  const auto draw = IsStream(stroke.skill)          ? DrawStream
+                    : stroke.way == SpellWay::Flies ? DrawFlying
                     : stroke.way == SpellWay::Falls ? DrawFalling
                                                     : DrawAppearing;
   draw(screen, stroke, fmt::format("{} {}", kind, stroke.skill), alpha);
@@ -490,10 +507,10 @@ void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* k
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
 void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, fade = 0.3f, end = 0.7f;  // seconds
+  constexpr float begin = FightEffects::flight, end = FightEffects::numberGone;  // seconds
   if (stroke.age < begin) return;
   const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
-  const float scale = stroke.size / usualTarget, rest = 1 - Passed(stroke.age, fade, end);
+  const float scale = stroke.size / usualTarget, rest = RestOfHit(stroke);
   const float brightness = 0.5f + 0.5f * stroke.force;
   DrawStretched(screen, "hit-light", feet, {2.2f * usualTarget, 0.7f * usualTarget}, scale,
                 {.alpha = alpha * rest * brightness, .tint = stroke.light});
@@ -503,17 +520,18 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
                 scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
-// Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment.
-// Then it shrinks, but stays bright, since pale light would look like a smudge on a dark body.
+// Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment, and
+// stays bright until the number fades, so that one always sees what has thrown the target back.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, shrink = 0.24f, end = 0.42f;  // seconds
-  if (stroke.age < begin || stroke.age > end) return;
-  const float gone = Passed(stroke.age, shrink, end);
-  const float strength = 0.6f + 0.6f * stroke.force;  // Strong blows have larger flashes.
+  constexpr float begin = FightEffects::flight, settled = 0.2f;  // seconds
+  if (stroke.age < begin) return;
+  const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
+  const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   // What falls onto somebody hits him hardest.
-  const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.72f) * usualTarget;
+  const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.85f) * usualTarget;
+  // It shrinks at last, since pale light would look like a smudge on a dark body.
   DrawStretched(screen, "hit-flash", ContactOf(stroke), {size, size},
-                (1 - gone * gone) * strength * stroke.size / usualTarget,
+                outburst * std::sqrt(RestOfHit(stroke)) * strength * stroke.size / usualTarget,
                 {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
 }
 
@@ -525,31 +543,31 @@ struct Spark {
 };
 
 // Returns one of the sparks of a hit, `age` seconds after it. They fly back to the attacker, so
-// that they don't cover the target, and fall. Each number has another spark.
+// that they don't cover the target, and soon hang in the air. Each number has another spark.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);
   const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
   const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
-  const float gravity = 5.2f * stroke.size, fallen = gravity / 2 * age * age;
   constexpr float aroundFlash = 0.17f;  // It begins so far on its way.
-  const Vec2 way = launch - Vec2{0, gravity * age};
-  return {.place = ContactOf(stroke) + launch * (aroundFlash + age) - Vec2{0, fallen},
-          .degrees = std::atan2(way.y, way.x) * 57.3f,
+  constexpr float braking = 0.14f;      // The air stops it in about so many seconds.
+  const float flown = aroundFlash + braking * (1 - std::exp(-age / braking));
+  const float sinking = 0.12f * stroke.size * age;
+  return {.place = ContactOf(stroke) + launch * flown - Vec2{0, sinking},
+          .degrees = std::atan2(launch.y, launch.x) * 57.3f,
           .size = 0.7f + 0.6f * chance};
 }
 
-// Draws the sparks of a hit for a moment.
+// Draws the sparks of a hit until the number fades.
 void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float fade = 0.15f, end = 0.32f;  // seconds after the hit
   const float age = stroke.age - FightEffects::flight;
-  if (age < 0 || age > end) return;
-  constexpr int sparks = 5;
+  if (age < 0) return;
+  constexpr int sparks = 7;
   for (int i = 0; i < sparks; ++i) {
     const Spark spark = SparkAt(i, stroke, age);
     screen.PushTurn(spark.place, spark.degrees);
     DrawStretched(screen, "spark", spark.place, {30, 7.5f}, spark.size * stroke.size / usualTarget,
-                  {.alpha = alpha * (1 - Passed(age, fade, end))});
+                  {.alpha = alpha * RestOfHit(stroke)});
     screen.PopTurn();
   }
 }
@@ -586,9 +604,11 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  // What flies is behind everybody until it hits, so that it doesn't cover the attacker.
-  const bool isOnItsWay = stroke.way == SpellWay::Flies && stroke.age < flight;
-  const bool hasFront = !stroke.skill.empty() && !IsAllBehind(stroke) && !isOnItsWay;
+  // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
+  // misses the target, it passes behind him.
+  const bool hasHit = stroke.age >= flight && stroke.force > 0;
+  const bool isBehind = IsAllBehind(stroke) || (stroke.way == SpellWay::Flies && !hasHit);
+  const bool hasFront = !stroke.skill.empty() && !isBehind;
   if (hasFront) DrawSpell(screen, stroke, "spell-front", alpha);
 }
 
