@@ -529,8 +529,7 @@ void CombatUI::DarkenGround() {
   FadeTo(dusk, 1, fadeIn).Then({this, [this] { FadeTo(dusk, 0, fadeOut).SetDelay(stay); }});
 }
 
-// How far a weapon stops before its target, so that one can tell the two bodies apart. The flash of
-// the hit is between them.
+// How far a weapon stops before its target, so that one can tell the two bodies apart.
 static constexpr float airBetween = 20;
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
@@ -545,8 +544,9 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
   const bool isNearTarget = targetNums == 1;
   if (isNearTarget) {
     const Vec2 tip = from.WeaponTip() * goal.larger;
-    const Vec2 beforeTip{std::copysign(airBetween / 2, tip.x), 0};
-    stroke.contact = from.OnScreen(goal.point + tip + beforeTip);
+    // The flash of the hit is on the body of the target, not in the air before him.
+    const Vec2 ontoBody{std::copysign(1.7f * airBetween, tip.x), 0};
+    stroke.contact = from.OnScreen(goal.point + tip + ontoBody);
   }
   from.Dash(goal);
   LetOthersGiveWay(from, to, goal.point);
