@@ -1,5 +1,6 @@
 #include "theme/FightPictures.h"
 
+#include <array>
 #include <map>
 #include <optional>
 #include <vector>
@@ -134,28 +135,29 @@ std::optional<Color> LightOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).light;
 }
 
-// Returns how much the leaves of trees shade a point of a fighter, from 0 to 1. The point is in
-// parts of his size. Their shade has soft edges, and leaves out his face.
-static float ShadeOfLeaves(Vec2 point) {
+// Returns by what the sun multiplies the colours of a fighter at a point, which is in parts of his
+// size. The light comes from the upper left, through leaves, whose shade leaves out his face.
+static float SunlightAt(Vec2 point) {
   constexpr int side = 128;
-  static const std::vector<float> shades = [] {  // reckoned only once, since it takes long
+  static const std::vector<float> lights = [] {  // reckoned only once, since it takes long
     std::vector<float> all;
     constexpr float step = 1.0f / side;
     for (int row = 0; row < side; ++row)
       for (int column = 0; column < side; ++column) {
-        const Vec2 place = Vec2{step * column, step * row};
+        const Vec2 place{step * column, step * row};
+        const float sunlight = Between(1.1f, 0.9f, SmoothStep(Length(place - Vec2{0.1f, 0.1f})));
         const float leaves = SmoothStep(3.5f * Noise(6.5f * place.x, 6.5f * place.y, /*seed=*/12));
         const float belowFace = SmoothStep((place.y - 0.36f) / 0.14f);
-        all.push_back(leaves * belowFace);
+        all.push_back(sunlight * (1 - 0.17f * leaves * belowFace));
       }
     return all;
   }();
   const int column = std::clamp(static_cast<int>(side * point.x), 0, side - 1);
   const int row = std::clamp(static_cast<int>(side * point.y), 0, side - 1);
-  return shades[row * side + column];
+  return lights[row * side + column];
 }
 
-// Lights a fighter as the ground is lit on which he stands: from the upper left, through leaves.
+// Lights a fighter as the ground is lit on which he stands, with a bright rim towards the sun.
 void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x, contour = 0.006f * size, rim = 0.016f * size;
   // Returns whether there is something of him so far from a point towards the light.
@@ -164,12 +166,8 @@ void LightByDay(Brush& brush, Rect fighter) {
     return brush.IsPainted((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
   brush.Light([&](Vec2 point) {
-    const Vec2 place = (point - fighter.min) * (1 / size);  // 0 0 is his upper left corner
-    const float distance = Length(place - Vec2{0.1f, 0.1f});
-    const float sunlight = Between(1.1f, 0.9f, SmoothStep(distance));
-    const float shade = 1 - 0.17f * ShadeOfLeaves(place);
-    const bool isOnRim = isPaintedBefore(point, contour) && !isPaintedBefore(point, rim);
-    return sunlight * shade * (isOnRim ? 1.35f : 1);
+    const bool isOnRim = !isPaintedBefore(point, rim) && isPaintedBefore(point, contour);
+    return SunlightAt((point - fighter.min) * (1 / size)) * (isOnRim ? 1.35f : 1);
   });
 }
 
@@ -333,6 +331,31 @@ static float ShadeOnGround(const Bitmap& fighter, float right, float behind, flo
   return shade / places * (1 - 0.7f * std::max(0.0f, up));
 }
 
+// Paints the soft shadow that lies on the ground beside a fighter. Since each point of it takes
+// long, only those of a coarse grid are reckoned. Between them, the shade changes evenly.
+static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
+  constexpr int columns = 80, rows = 24;
+  const Vec2 cell = CastShadow::size * Vec2{1.0f / columns, 1.0f / rows};
+  std::array<std::array<float, columns + 2>, rows + 2> shades;
+  for (int row = 0; row < rows + 2; ++row)
+    for (int column = 0; column < columns + 2; ++column) {
+      const Vec2 place = cell * Vec2{static_cast<float>(column), static_cast<float>(row)};
+      const Vec2 fromFeet = place - CastShadow::feet;
+      shades[row][column] = ShadeOnGround(fighter, fromFeet.x, -fromFeet.y, facing);
+    }
+  const Vec2 cellsPerUnit{columns / brush.Size().x, rows / brush.Size().y};
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float across = x * cellsPerUnit.x, down = y * cellsPerUnit.y;
+    const int column = std::min(static_cast<int>(across), columns);
+    const int row = std::min(static_cast<int>(down), rows);
+    const auto shadeIn = [&](int line) {
+      return Between(shades[line][column], shades[line][column + 1], across - column);
+    };
+    const float shade = Between(shadeIn(row), shadeIn(row + 1), down - row);
+    return WithOpacity(Rgb(0x101a2c), 0.5f * shade);
+  });
+}
+
 // Paints the shadow of a fighter: a long one on the side away from the light, and a dark one under
 // each shoe. The function `paint` paints the fighter himself. It never mirrors him. If the game
 // shows him mirrored, `isMirrored` is true, and his shoes change sides.
@@ -345,11 +368,7 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   Brush onFighter(fighter, /*pixelsPerUnit=*/pixels / pictureSide);
   paint(onFighter);
   const float facing = isMirrored ? -1 : 1;
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Vec2 fromFeet = Vec2{x, y} * (1 / pictureSide) - CastShadow::feet;
-    const float shade = ShadeOnGround(fighter, fromFeet.x, -fromFeet.y, facing);
-    return WithOpacity(Rgb(0x101a2c), 0.5f * shade);
-  });
+  PaintLongShadow(brush, fighter, facing);
   for (const Sole& sole : SolesIn(fighter)) {
     constexpr float beyond = 0.03f, height = 0.05f;  // The oval is longer than the sole.
     const float middle = facing * (sole.left + sole.right) / 2;  // 0 is below the middle of him
