@@ -4,7 +4,9 @@
 
 #include "config/character.h"
 #include "config/csvmanager.h"
+#include "config/cultivationrows.h"
 #include "config/elixir.h"
+#include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "config/skill.h"
@@ -167,6 +169,14 @@ const MapData& MapFor(const CsvManager& tables, int32_t level) {
   return *last;
 }
 
+// Gives an advanced player a part of what the next level takes. An immortal also gets a part of the
+// essence (xianyuan) for the next realm.
+void AddProgress(const CsvManager& tables, Player& player) {
+  CharMainData& hero = *player.chars.at(0).mainData;
+  hero.exp = tables.upGradeData[hero.lv].upExp * 64 / 100;
+  hero.xianyuan = tables.jingJieData[player.props->JingjieLevel].reqXianYuan * 42 / 100;
+}
+
 }  // namespace
 
 // Creates a character in the best equipment. The caller adds him to the player's characters.
@@ -241,9 +251,11 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
     if (std::ssize(player.chars) < 1 + start.partners)  // his own character comes first
       player.chars.push_back(NewCharacter(tables, player, hero, start.level));
   player.bags.Make();
-  if (progress == Progress::Beginner)
+  if (progress == Progress::Beginner) {
     FillBagsOfBeginner(tables, player);
-  else
+  } else {
     FillBagsOfAdvanced(tables, player, start.level);
+    AddProgress(tables, player);
+  }
   return player;
 }
