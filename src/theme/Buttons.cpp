@@ -136,6 +136,8 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "boss-in-row") return PaintMutedBossInRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
+  if (kind == "red-medallion") return PaintMedallion(brush, Rgb(0x7d645c));
+  if (kind == "medallion") return PaintMedallion(brush, Rgb(0x5d534c));
   if (kind == "card-button") return PaintDisabledCardButton(brush);
   PaintDisabledButton(brush);
 }
