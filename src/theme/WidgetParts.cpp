@@ -306,15 +306,19 @@ static void PaintEngravedPortrait(Brush& brush) {
   });
 }
 
-// Paints an empty place with an engraving of what belongs there, such as 剑 (a sword). "hero" gives
-// a portrait, and "+" a plus.
+// Paints an empty place with an engraving of what belongs there, such as 剑 (a sword) or the head
+// of a beast. "hero" gives a portrait, and "+" a plus.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintPlus(brush);
   if (thing == "hero") return PaintEngravedPortrait(brush);
   const Rect place = brush.WithinMargin(0.16f * brush.Size().x);
-  PaintEngraved(brush, [&](Brush& onLayer, Vec2 moved) {
-    PaintDrawingFromList(onLayer, "items", thing, {place.min + moved, place.size});
+  PaintWithin(brush, Box(brush.WithinMargin(5), /*radius=*/4), [&](Brush& within) {
+    PaintEngraved(within, [&](Brush& onLayer, Vec2 moved) {
+      const Rect there{place.min + moved, place.size};
+      if (!PaintDrawingFromList(onLayer, "items", thing, there))
+        PaintDrawingFromList(onLayer, "foes", thing, there, View::Portrait);
+    });
   });
 }
 

@@ -26,19 +26,25 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                             : fmt::format("{} +{}", name, value);
 }
 
-// A slot with a symbol that makes the player's hero stronger, such as the azure dragon.
+// The slot of a symbol that makes the player's hero stronger, such as the azure dragon.
 class SiXiangEquipItemUI final : public Component {
  public:
-  void SetInfo(int id) {  // 0 for an empty slot
-    if (const FashenSixiangData* row = Tables().fashenSixiangData.Find(id))
-      icon.SetPicture(fmt::format("beast {} {}", int(Quality::Orange), row->name));
-    else
-      icon.SetPicture("slot 玄武");
+  void SetInfo(const FashenSixiangData* row) {
+    constexpr int azureDragon = 1001;  // the only symbol that players have so far
+    icon.SetPicture(row->id == azureDragon
+                        ? fmt::format("beast {} {}", int(Quality::Orange), row->name)
+                        : "slot " + row->name);
   }
 
  private:
   Image icon{this, "icon"};
 };
+
+std::vector<const FashenSixiangData*> FourSymbols() {
+  std::vector<const FashenSixiangData*> rows;
+  for (const auto [id, row] : Tables().fashenSixiangData) rows.push_back(row);
+  return rows;
+}
 
 // The panel of the two spirit bodies that the player trains to strengthen his hero.
 class NewFaShenInfoPanel final : public BaseUI {
@@ -52,9 +58,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     FillSkills(cells, body);
     proText.SetText(PropertiesOf(body));
     sixiang.SetActive(!body.isGolden);
-    // There is only one of the four symbols so far.
-    constexpr int azureDragon = 1001, empty = 0;
-    symbols.Fill(std::vector{azureDragon, empty, empty, empty}, &SiXiangEquipItemUI::SetInfo);
+    symbols.Fill(FourSymbols(), &SiXiangEquipItemUI::SetInfo);
     const bool isActivated = body.level >= 1;
     jihuoBtn.SetActive(!isActivated);
     xiulianBtn.SetActive(isActivated);
@@ -203,11 +207,7 @@ class SiXiangItemUI final : public Component {
 // The list of the four symbols (sixiang), such as the azure dragon. Nothing opens this list yet.
 class FashenSixiangPanel final : public BaseUI {
  private:
-  void OnUpdateShow(Any, Args) override {
-    std::vector<const FashenSixiangData*> rows;
-    for (const auto [id, row] : Tables().fashenSixiangData) rows.push_back(row);
-    symbols.Fill(rows, &SiXiangItemUI::SetInfo);
-  }
+  void OnUpdateShow(Any, Args) override { symbols.Fill(FourSymbols(), &SiXiangItemUI::SetInfo); }
 
   Rows<SiXiangItemUI> symbols{this, "list"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
