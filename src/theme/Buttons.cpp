@@ -150,8 +150,14 @@ void PaintRedPurse(Brush& brush) {
   PaintGoldRimmed(brush, Darker(sealRed, 0.15f));
 }
 
+constexpr Color insideOfPurse = Rgb(0x1b1715);
+
 void PaintPurse(Brush& brush) {
-  PaintGoldRimmed(brush, Rgb(0x1b1715));
+  PaintGoldRimmed(brush, insideOfPurse);
+}
+
+void PaintInsideOfPurse(Brush& brush) {
+  brush.Fill(Everywhere(), insideOfPurse);
 }
 
 void PaintStrip(Brush& brush, std::string_view number) {

@@ -18,7 +18,8 @@ void PaintDisabled(Brush& brush, std::string_view name);
 
 void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
 void PaintPurse(Brush& brush);
-void PaintRedPurse(Brush& brush);  // the dark field behind an amount of money
+void PaintInsideOfPurse(Brush& brush);  // without its rim, to cover what is written in it
+void PaintRedPurse(Brush& brush);       // the dark field behind an amount of money
 // Paints a pale strip of paper below a few words. It isn't a button.
 void PaintStrip(Brush& brush, std::string_view number);
 

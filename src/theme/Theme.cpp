@@ -184,6 +184,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
        brush.Fill(Box(tag, /*radius=*/3), Downwards(tag, Rgb(0xf3d58c), Rgb(0xc8963c)));
      }},
     {"purse", PaintPurse},
+    {"inside-of-purse", PaintInsideOfPurse},
     {"red-purse", PaintRedPurse},
     {"track", PaintTrack},
     {"dark-track", PaintDarkTrack},
