@@ -47,7 +47,7 @@ void FaShenSkillItemUI::SetInfo(int id) {
   if (skill)
     ShowSkill(icon, *skill);
   else
-    icon.SetPicture("socket");
+    icon.SetPicture("drawing items/stone-socket");
   name.SetText(skill ? skill->name : "空");
 }
 
