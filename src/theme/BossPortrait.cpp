@@ -213,15 +213,15 @@ static bool PaintAlongRow(Brush& brush, std::string_view boss) {
 }
 
 // Paints the head of a boss on the right of his row. On the left, he fades towards his name. What
-// covers the upper edge of the row or stands out above it, such as a wing, fades towards the row's
-// right end.
+// covers the golden line at the row's upper edge, or stands out above it, such as a wing, fades
+// towards the right end, so that the corner of the frame stays visible.
 static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const float side = row.size.y;
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // Some bosses have several heads, or raise their arms. There is no room for that, so this setting
-  // leaves it out.
+  // Some bosses have several heads, or raise their arms. There is no room for that. Inks can also
+  // be settings, and this one leaves it out.
   const Inks settings{{"alone", "yes"}};
   PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, settings);
   const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
@@ -262,7 +262,7 @@ void PaintGreyBossRow(Brush& brush, std::string_view boss) {
   PaintFrame(brush);
 }
 
-// Paints a boss for such a row in calmer and slightly darker colours.
+// Paints a boss who can't be fought now for his row in a list: calmer and slightly darker.
 void PaintMutedBossInRow(Brush& brush, std::string_view boss) {
   const auto paint = [=](Brush& onLayer) { PaintBossInRow(onLayer, boss); };
   PaintRecolored(brush, paint, [](Color color) {

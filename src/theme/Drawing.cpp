@@ -128,8 +128,8 @@ class Bend {
     const Vec2 middle = root + Vec2{radius, 0};
     // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
     // circle. So the point is first moved down to the height of the root, and then turned upwards
-    // around the middle of the circle. Only the lowest part of the spine, `bentLength`, is bent. A
-    // point above this part is only moved down by that length, and so the spine is straight there.
+    // around the middle of the circle. Only the lowest part of the spine, `bentLength`, is bent.
+    // All points above it are moved and turned alike, so the spine stays straight there.
     const float bentHeight = std::min(height, bentLength);
     const Vec2 movedDown{point.x, point.y + bentHeight};
     return Turned(movedDown, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
@@ -792,10 +792,9 @@ bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view 
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
 }
 
-// Returns a named colour or setting that the drawing of a thing has, or an empty text if it has
-// none. For example, the list `spells` has the drawing `feathers` for the spell 羽落. In the file
-// of this drawing, the ink `way` is "flies". An ink in the line of the list replaces that in the
-// file.
+// Returns an ink of the drawing that a list gives for a thing, or an empty text if there is none.
+// Inks are named colours, and also settings, such as "way=flies" in the drawing of the spell 羽落.
+// Those that the list itself gives replace those in the drawing's file.
 std::string InkOfDrawingFromList(std::string_view list, std::string_view thing,
                                  std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);

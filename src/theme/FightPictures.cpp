@@ -136,7 +136,8 @@ std::optional<Color> LightOfSpell(std::string_view skill) {
 }
 
 // Returns by what the sun multiplies the colours of a fighter at a point, which is in parts of his
-// size. The light comes from the upper left, through leaves, whose shade leaves out his face.
+// size. The light comes from the upper left, through the leaves of a tree. Their shade spares his
+// face.
 static float SunlightAt(Vec2 point) {
   constexpr int side = 128;
   static const std::vector<float> lights = [] {  // reckoned only once, since it takes long
@@ -160,13 +161,15 @@ static float SunlightAt(Vec2 point) {
 // Lights a fighter as the ground is lit on which he stands, with a bright rim towards the sun.
 void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x, contour = 0.006f * size, rim = 0.016f * size;
-  // Returns whether there is something of him so far from a point towards the light.
-  const auto isPaintedBefore = [&](Vec2 point, float distance) {
+  // Returns whether he covers the place that is this distance from a point, towards the light.
+  const auto isCoveredTowardsLight = [&](Vec2 point, float distance) {
     constexpr Vec2 towardsLight{-0.7f, -0.7f};
     return brush.IsPainted((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
   brush.Light([&](Vec2 point) {
-    const bool isOnRim = !isPaintedBefore(point, rim) && isPaintedBefore(point, contour);
+    // The rim begins behind the dark contour, which stays dark.
+    const bool isOnRim =
+        !isCoveredTowardsLight(point, rim) && isCoveredTowardsLight(point, contour);
     return SunlightAt((point - fighter.min) * (1 / size)) * (isOnRim ? 1.35f : 1);
   });
 }
@@ -334,6 +337,7 @@ static float ShadeOnGround(const Bitmap& fighter, float right, float behind, flo
 // Paints the soft shadow that lies on the ground beside a fighter. Since each point of it takes
 // long, only those of a coarse grid are reckoned. Between them, the shade changes evenly.
 static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
+  // One more column and row than there are corners serve the points exactly on the last ones.
   constexpr int columns = 80, rows = 24;
   const Vec2 cell = CastShadow::size * Vec2{1.0f / columns, 1.0f / rows};
   std::array<std::array<float, columns + 2>, rows + 2> shades;
@@ -357,11 +361,12 @@ static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
 }
 
 // Paints the shadow of a fighter: a long one on the side away from the light, and a dark one under
-// each shoe. The function `paint` paints the fighter himself. It never mirrors him. If the game
-// shows him mirrored, `isMirrored` is true, and his shoes change sides.
+// each shoe. `paint` paints the fighter himself, as his picture shows him. Some fighters' pictures
+// are shown mirrored, but the light always comes from the left, so their shadows can't be mirrored,
+// too. With `isMirrored`, only the shoes change sides.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  // The fighter's own picture is a square. This picture only holds his shadow, and has another
-  // size: CastShadow::size, as all lengths below, is measured in sides of that square.
+  // The fighter's own picture is a square. All lengths in CastShadow, and below, are parts of the
+  // side of this square.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
   constexpr int pixels = 128;  // Few are enough to find his soles and his outline.
   Bitmap fighter(pixels, pixels);
@@ -370,7 +375,8 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
   const float facing = isMirrored ? -1 : 1;
   PaintLongShadow(brush, fighter, facing);
   for (const Sole& sole : SolesIn(fighter)) {
-    constexpr float beyond = 0.03f, height = 0.05f;  // The oval is longer than the sole.
+    // The oval is longer than the sole, most of all on the right, away from the light.
+    constexpr float beyond = 0.03f, height = 0.05f;
     const float middle = facing * (sole.left + sole.right) / 2;  // 0 is below the middle of him
     const Vec2 place = CastShadow::feet + Vec2{middle + beyond / 2, -sole.up};
     const Vec2 size{sole.right - sole.left + 2 * beyond, height};

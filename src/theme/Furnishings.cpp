@@ -248,9 +248,9 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
 }
 
 // Paints the niches of a shelf with four columns for the treasures that the player doesn't own yet.
-// `words` are how many treasures of his own stand on the left, and the names of the missing ones,
-// such as "1 赁妖壶 藏层塔". These look like bronze in moonlight, so that his own ones stand out.
-// An empty shelf fills the columns that are left.
+// `words` are how many columns on the left stay free, since his own treasures are shown there, and
+// the names of the missing ones, such as "1 赁妖壶 藏层塔". These look like bronze in moonlight, so
+// that his own ones stand out. An empty shelf fills the columns after them.
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches

@@ -2,8 +2,9 @@
 
 #include "theme/Mask.h"
 
-// Returns the blurred shape of what is painted, and moves it to the right and down. Steam and glows
-// don't belong to it, since they are less opaque than things.
+// Returns the blurred shape of what is painted, for shadows and for light on edges. `moved` says
+// how far it is moved to the right and down. Steam and glows don't belong to it, since they are
+// less opaque than things.
 Mask Layer::BlurredShape(Vec2 moved, float blur) const {
   constexpr float leastOpacityOfThings = 0.85f;
   Mask shape(/*left=*/0, /*top=*/0, bitmap.width, bitmap.height);

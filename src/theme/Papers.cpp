@@ -126,8 +126,8 @@ void PaintSheet(Brush& brush) {
   }
 }
 
-// Paints the slip for a short message: golden lacquer, which has the shape of the line in the
-// status bar that it covers. At its left end is a red seal with 告: a notice.
+// Paints the slip for a short message, of golden lacquer. It is as large as the box with text in
+// the status bar, which it covers. At its left end is a red seal with 告: a notice.
 void PaintNotice(Brush& brush) {
   const Rect slip = brush.WithinMargin(2);
   const auto shape = Box(slip, /*radius=*/8);

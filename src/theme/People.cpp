@@ -84,9 +84,9 @@ static void PaintAgainstSun(Brush& brush, const Layer& rider) {
   // What the moved shape leaves uncovered of the other one is a narrow rim on the side of the sun.
   const Mask shape = rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * unit);
   const Mask movedShape = rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * unit);
-  // Two very soft shapes tell where an edge faces the sun: there, only the one that is nearer to it
-  // is dense. On the opposite edges, only the other one is. Fingers and the ends of hair are too
-  // thin for a dense shape, so they get neither light nor shade.
+  // Fingers and the ends of hair have such a rim, too, but would glow all over. So two softer
+  // shapes are compared, in which things so thin nearly vanish. On edges that face the sun, only
+  // the shape nearer to it is dense; on the opposite edges, only the other one is.
   const Mask nearerToSun = rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * unit);
   const Mask fartherFromSun = rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * unit);
   const float pixelsPerUnit = brush.PixelsPerUnit();
@@ -134,7 +134,9 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // A beard covers his mouth, and has an open one itself.
+  // The drawings of beards cover the mouth of the face. They have an open one of their own, which
+  // is seen if it has a colour.
+  looks["shout"] = "#5a1a18";
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;

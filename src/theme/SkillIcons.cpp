@@ -165,6 +165,7 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   std::string scene = InkOfDrawingFromList("skills", skill, "scene");
   constexpr unsigned streams = 3;
   if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
+  // Inks can also be settings: `scene` says which drawing the card has between the texts.
   const Inks inks{{"glow", InkOfLight(skill, brush)}, {"scene", scene}};
   // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
   // at the upper edge, and its light reaches down beyond its own size.

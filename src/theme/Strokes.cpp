@@ -92,9 +92,9 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
     if (x < wetEnd) {
-      // The nearest edge may be that of a gap, where a hair has run out of ink. LastsUntil() gives
-      // each hair ink for a fifth of the dry part. This is at least 2 units, so no gap begins
-      // earlier.
+      // The nearest edge may be that of a gap, where a hair has run out of ink. No gap begins
+      // earlier than here: every hair leaves ink on the first fifth of the dry part, as
+      // LastsUntil() says, and the dry part of each stroke is longer than 10 units.
       const float firstGap = wetEnd + 2;
       return std::max(toOutline, x - firstGap);
     }

@@ -117,10 +117,9 @@ void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileCol
     Inks inks{{"ground", InkOf(colors.ground)},
               {"light", InkOf(colors.light)},
               {"rim", InkOf(colors.rim)}};
-    // Goods of one kind stand side by side. So half of them, chosen by chance, have the second look
-    // of this kind.
-    constexpr int anyPrime = 73;  // Another one would only choose other goods.
-    const bool hasSecondLook = NumberOf(goods) % anyPrime % 2 == 1;
+    // The shelves for each kind of goods have two looks, so that not all cards of a shop are the
+    // same. The name of the goods chooses one.
+    const bool hasSecondLook = NumberOf(goods) % 2 == 1;
     if (hasSecondLook) inks.emplace("second", "ink");
     if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, inks))
       PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, inks);

@@ -211,7 +211,7 @@ void PaintCountTab(Brush& brush) {
   brush.Fill(Outline(tab, /*width=*/1), WithOpacity(Rgb(0xcbb590), 0.32f));
 }
 
-// Paints the tag in the lower right corner of an item, for the level that it needs.
+// Paints the dark ground of a small text in the lower right corner of an item, such as its level.
 void PaintCornerTag(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float radius = 5;
@@ -295,7 +295,7 @@ static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 mo
   paintIn(engraved, /*surfaces=*/0.2f, /*moved=*/{});
 }
 
-// Paints an engraved portrait, for the place of a hero.
+// Paints an engraved portrait into an empty slot, to show that a hero belongs there.
 static void PaintEngravedPortrait(Brush& brush) {
   const Rect place = brush.WithinMargin(5);
   PaintWithin(brush, Box(place, /*radius=*/4), [&](Brush& within) {
