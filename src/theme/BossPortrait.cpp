@@ -123,7 +123,8 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
     // Above the card, his glow is left out, which would look like a stain on the light page.
     const bool isBody = color.a >= 180;  // A glow is more transparent.
     const bool isSeen = isOnCard ? distanceToEdge(x, y) <= 0 : isBody;
-    return WithOpacityTimes(color, isSeen ? OpacityAt({x, y}, card) : 0);
+    const float besideTexts = OpacityAt({x, y}, card);
+    return WithOpacityTimes(color, isSeen ? besideTexts : 0);
   });
 }
 
@@ -249,8 +250,8 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-// Paints the ground of a boss's row nearly without colours, because the player can't fight him now.
-// Only its frame keeps them.
+// Paints the ground of a boss's row in a list nearly without colours, because the player can't
+// fight him now. Only its frame keeps them. The boss himself isn't part of this picture.
 void PaintGreyBossRow(Brush& brush, std::string_view boss) {
   const auto paint = [=](Brush& onLayer) { PaintBossRow(onLayer, boss); };
   PaintRecolored(brush, paint, [](Color color) {

@@ -768,7 +768,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const float widthFactor = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
   const Manner manner{.widthFactor = widthFactor,
                       .isOnEmptyGround = isOnEmptyGround,
-                      .bend = BendOf(inks, toPixels)};  // for a fighter who leans over
+                      .bend = BendOf(inks, toPixels)};  // The ink `bend` lets a fighter lean over.
   // The painter gets the files, too, because a drawing can contain others.
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);

@@ -422,11 +422,11 @@ class BurningBody {
   }
 
  private:
-  // Returns where the highest part of a fighter is, such as his head or a raised sword: how far it
-  // is below the top of the picture. Only 64 x 64 places are looked at, which is exact enough.
-  static float TopOf(const Layer& body, Vec2 picture) {
+  // Returns how far the highest part of a fighter, such as his head or a raised sword, is below the
+  // top of his picture. Only 64 x 64 places are looked at, which is exact enough.
+  static float TopOf(const Layer& body, Vec2 pictureSize) {
     constexpr int steps = 64;
-    const Vec2 step = picture * (1.0f / steps);
+    const Vec2 step = pictureSize * (1.0f / steps);
     for (int row = 0; row < steps; ++row)
       for (int column = 0; column < steps; ++column)
         if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return step.y * row;
@@ -465,8 +465,8 @@ class BurningBody {
 
 }  // namespace
 
-// Paints a petal in the shape of an egg. `degrees` is the direction of its blunt end: 0 is to the
-// right, and 90 is down.
+// Paints a petal that is pointed at both ends and widest near the blunter one. `degrees` is the
+// direction of this end: 0 is to the right, and 90 is down.
 static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, Color color) {
   const float half = length / 2;
   const Vec2 ahead = Turned({1, 0}, /*around=*/{}, degrees);
@@ -475,8 +475,8 @@ static void PaintPetal(Brush& brush, Vec2 middle, float length, float degrees, C
     const Vec2 away = (Vec2{x, y} - middle) * (1 / half);     // 1 is half of the petal's length
     const float along = away.x * ahead.x + away.y * ahead.y;  // 1 at the blunt end, -1 at the other
     const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);  // from its long axis
-    const float halfWidthOfOval = 0.63f * (1 - along * along);
-    const float halfWidth = halfWidthOfOval * (1 + 0.26f * along);  // wider towards the blunt end
+    const float halfWidthIfEven = 0.63f * (1 - along * along);
+    const float halfWidth = halfWidthIfEven * (1 + 0.26f * along);  // wider towards the blunt end
     return (aside - halfWidth) * half;                              // in units again
   };
   brush.FillWithin(SquareAround(middle, length + 2), petal, color);

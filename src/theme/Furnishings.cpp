@@ -247,10 +247,10 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
 }
 
-// Paints the niches of a shelf with four columns for the treasures that the player doesn't own yet.
-// `words` are how many columns on the left stay free, since his own treasures are shown there, and
-// the names of the missing ones, such as "1 赁妖壶 藏层塔". These look like bronze in moonlight, so
-// that his own ones stand out. An empty shelf fills the columns after them.
+// Paints the part of a shelf that has no treasures of the player. The shelf has four columns. His
+// own treasures are in the first ones, which stay free here. Then come the niches of those that he
+// doesn't own yet, which look like bronze in moonlight, and an empty shelf fills the rest. `words`
+// are the number of his own treasures and the names of the missing ones: "1 赁妖壶 藏层塔".
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches

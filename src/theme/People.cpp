@@ -77,7 +77,7 @@ static float Rise(float value, float from, float to) {
 // Puts a rider, who has been painted on a layer of his own, in front of the evening sun. It stands
 // behind him, up on the left. So only his edges on that side shine, and those on the opposite side
 // lie in a cool shade.
-static void PaintAgainstSun(Brush& brush, const Layer& rider) {
+static void PaintLitFromBehind(Brush& brush, const Layer& rider) {
   constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
   const float unit = brush.Size().x / 100;
   const Vec2 towardsSun = Vec2{-0.5f, -0.87f} * unit;
@@ -105,14 +105,15 @@ static void PaintAgainstSun(Brush& brush, const Layer& rider) {
   });
 }
 
-// Paints a person who rides on a flying sword, in front of the evening sun.
+// Paints a person who rides on a flying sword. The sun, which isn't part of this picture, is behind
+// him. He is painted on a layer first, since the light depends on his whole outline.
 void PaintRider(Brush& brush, std::string_view name) {
   const Rect place = brush.Whole();
   PaintDrawing(brush, "people/slipstream", place);
   Layer rider(brush);
   Brush onLayer = rider.Painter();
   PaintPerson(onLayer, "people/rider", LooksOf(name), place);
-  PaintAgainstSun(brush, rider);
+  PaintLitFromBehind(brush, rider);
 }
 
 // Paints a person who strikes. There is a drawing of this for each stance, such as "sword". If one
