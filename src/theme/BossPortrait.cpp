@@ -221,8 +221,8 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // Some bosses have several heads, or raise their arms. There is no room for that. Inks can also
-  // be settings, and this one leaves it out.
+  // Some bosses raise their arms, or have nine heads. There is no room for that. Inks can also be
+  // settings, and with this one, drawings leave out the arms, and show fewer heads.
   const Inks settings{{"alone", "yes"}};
   PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, settings);
   const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
