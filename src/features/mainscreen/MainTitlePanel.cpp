@@ -20,7 +20,8 @@
 namespace {
 
 constexpr int lastLevel = 155;
-constexpr const char* emptyLine = "\n　";
+// An empty line in the small log, whose letters have size 14. It is half as high as the others.
+constexpr const char* halfLine = "<size=7>　</size>";
 
 // Returns how full a bar is, from 0 to 1. Without a next level, `whole` is 0 and the bar is full.
 float Part(int64_t done, int64_t whole) {
@@ -173,20 +174,24 @@ bool MainTitlePanel::HasRoomFor(const std::string& text) const {
 }
 
 // The small log is scrolled to its end. If its last two lines don't both fit, the upper one is cut
-// off at the top. Returns whether an empty line at the end would push it out of sight.
-bool MainTitlePanel::NeedsEmptyLine() const {
+// off at the top. Returns whether the last one should be alone instead, in the middle of the log.
+bool MainTitlePanel::IsLastAlone() const {
   if (lines.size() < 2) return false;
   const std::string &upper = lines[lines.size() - 2], &last = lines.back();
   const bool isUpperCut = !HasRoomFor(upper + "\n" + last);
-  return isUpperCut && HasRoomFor(last + emptyLine);
+  return isUpperCut && HasRoomFor(last + "\n　");
 }
 
 // Adds a line to the small log, which drops its oldest lines.
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  const std::string end = NeedsEmptyLine() ? emptyLine : "";
-  chatText.Object().Get<Text>()->Set(fmt::format("{}{}", fmt::join(lines, "\n"), end));
+  std::string log = fmt::format("{}", fmt::join(lines, "\n"));
+  if (IsLastAlone()) {
+    log.insert(log.size() - lines.back().size(), fmt::format("{}\n", halfLine));
+    log += fmt::format("\n{}", halfLine);
+  }
+  chatText.Object().Get<Text>()->Set(log);
   headCombatPanel.FollowEnd();
 }
 

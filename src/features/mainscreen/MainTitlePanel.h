@@ -29,7 +29,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   void ShowTitle(const std::string& title);
   void ShowJingjie();
   bool HasRoomFor(const std::string& text) const;
-  bool NeedsEmptyLine() const;
+  bool IsLastAlone() const;
   void AddLine(const std::string& text);
   void OnAddDiamondBtnClick();
   void OnTalkBtnClick();
