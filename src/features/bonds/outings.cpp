@@ -210,15 +210,6 @@ class KangLiQingShenPanel final : public SinglePanel<KangLiQingShenPanel> {
 
 // Shows the menu of what a couple can do together, and what it is doing now.
 void KangLiQingShenPanel::UpdateShow() {
-  const auto orange = [](const char* text) {
-    return TextManager::SetColor(text, ColorMySelf::FuQI_Orange);
-  };
-  dongfangBtn.SetText(Couple::Stands() == Couple::Married ? orange("夫妻之礼") : "夫妻之礼");
-  qingyuanBtn.SetText(orange("情缘商店"));
-  youwanBtn.SetText(orange("游山玩水"));
-  qinghuaBtn.SetText(orange("情  话"));
-  yinshiBtn.SetText(orange("吟诗作对"));
-  events.SetText(orange("记  录"));
   qingyuanBtn.SetReady(false);  // there is no such shop yet
   const KangLiData* now = Couple::Running();
   running.SetText(now ? fmt::format("你和{}正在《{}》", Couple::LoverName(), now->name) : "");
