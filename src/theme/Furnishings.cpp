@@ -138,7 +138,7 @@ void PaintPlaque(Brush& brush, std::string_view color) {
 // The colours of tags for choices, from the easiest to the hardest.
 static Color ColorOfChoice(std::string_view name) {
   if (name == "jade") return Rgb(0x2b7a5a);
-  if (name == "amber") return Rgb(0x95602a);
+  if (name == "amber") return Rgb(0xb06a18);
   return Rgb(0xa02a24);  // "blood"
 }
 
@@ -158,15 +158,19 @@ static Color ShineOfChoice(std::string_view name) {
   return Rgb(0xf0483a);  // "blood"
 }
 
-// Paints the tag of something that can be chosen, such as how difficult a dungeon should be. It is
-// transparent and dim, with a thin rim. Only its small stud has some of its colour. `colorName` is
-// "jade", "amber" or "blood".
+// Paints the tag of something that can be chosen, such as how difficult a dungeon should be: a dark
+// plate that is raised like a button. Its rim and its stud have its colour. `colorName` is "jade",
+// "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
-  const auto tag = SteppedBox(brush.WithinMargin(4), /*step=*/3.5f);
+  const Rect place = brush.WithinMargin(4);
+  const auto tag = SteppedBox(place, /*step=*/3.5f);
   const Color shine = ShineOfChoice(colorName);
-  brush.Fill(tag, WithOpacity(Rgb(0x17100d), 0.5f));
-  brush.Fill(Outline(tag, /*width=*/1.1f), WithOpacity(Mix(shine, Rgb(0x8a8078), 0.72f), 0.7f));
-  brush.Fill(Outline(Stud(brush, 5), /*width=*/1.6f), Mix(shine, Rgb(0x6a625a), 0.35f));
+  PaintShadow(brush, place, /*radius=*/4, WithOpacity(Rgb(0x000000), 0.6f));
+  brush.Fill(tag, Downwards(place, Rgb(0x57463a), Rgb(0x211813), /*stains=*/0.05f));
+  brush.Fill(Outline(tag, /*width=*/4), Rgb(0x120c09));
+  brush.Fill(Outline(tag, /*width=*/2), Mix(shine, Rgb(0x2a1e18), 0.12f));
+  brush.Fill(Stud(brush, 7.5f), Rgb(0x120c09));
+  brush.Fill(Stud(brush, 5.5f), shine);
 }
 
 // Paints the tag of the choice that the player has made: it is filled with its colour, and its rim

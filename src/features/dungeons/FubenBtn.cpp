@@ -66,17 +66,14 @@ void FubenBtn::Draw() {
   addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
 }
 
-// Marks the chosen difficulty, greys the words of the others, and hides those that the player can't
-// choose.
+// Marks the chosen difficulty, and hides those that the player can't choose.
 void FubenBtn::ShowDifficulties() {
   const Toggle* toggles[] = {&toggle01, &toggle02, &toggle03};
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
     const int id = IdOf(difficulty);
     const Toggle& toggle = *toggles[difficulty - 1];
     toggle.SetActive(Tables().fubendata.Find(id) && Player().fubenListData.contains(id));
-    const bool isChosen = difficulty == hardIndex;
-    toggle.Set(isChosen);
-    if (SceneObject* text = toggle.Object().Find("Text")) text->SetAlpha(isChosen ? 1 : 0.7f);
+    toggle.Set(difficulty == hardIndex);
   }
 }
 
