@@ -291,20 +291,19 @@ void PaintInMoonlight(Brush& brush, StandsOn ground,
   PaintInBronze(brush, thing);
 }
 
-// Paints the free end of a shelf: an empty niche, in which incense burns. If it is broad, other
-// things are beside the incense. A narrow niche only shows the middle of the drawing. All of it is
-// as grey as missing treasures, but dimmer, since nothing there can be had.
+// Paints the free end of a shelf: an empty niche, in which incense burns. A narrow niche only shows
+// the middle of the drawing. All of it is as grey as missing treasures, but dimmer, since nothing
+// there can be had.
 void PaintEmptyShelf(Brush& brush) {
   PaintStoneNiche(brush, /*light=*/Rgb(0x2c3c45));
   PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& shelf) {
-    const auto [width, height] = shelf.Size();
-    const Inks inks = width > 1.5f * height ? Inks{{"broad", "ink"}} : Inks{};
+    const float height = shelf.Size().y;
     constexpr float widthByHeight = 1.88f;  // of the drawing
     const Rect place = RectAround(shelf.Size() * 0.5f, {widthByHeight * height, height});
     Layer things(shelf);
     Brush onThings = things.Painter();
-    PaintDrawing(onThings, "places/empty-shelf", place, inks);
+    PaintDrawing(onThings, "places/empty-shelf", place);
     PaintInBronze(shelf, things);
-    shelf.Fill(Everywhere(), WithOpacity(Rgb(0x15191d), 0.4f));
+    shelf.Fill(Everywhere(), WithOpacity(Rgb(0x15191d), 0.3f));
   });
 }
