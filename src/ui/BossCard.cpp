@@ -85,24 +85,30 @@ void BossCard::Arrange() {
     return top + (text.GetText().empty() ? 0 : height + gap);
   };
   const float belowHp = belowName + hpHeight;
+  const float besideHands = 0.58f * card.x;
   const float bodyTop = textsEnd(proText, textsEnd(note, belowHp, left), left);
   const bool showsBody = card.y - bodyTop >= leastBody;
   const float right = showsBody ? left : partOfHead * card.x;
   const std::initializer_list<const Widget*> texts{&levelText, &hpSlider, &hpText, &note, &words};
   for (const Widget* text : texts) FillWidth(text->Object(), left, right);
   if (!showsBody) {  // The bar with the hit points ends earlier, before his hands.
-    const float besideHands = 0.58f * card.x;
     FillWidth(hpSlider.Object(), left, besideHands);
     FillWidth(hpText.Object(), left, besideHands);
   }
 
-  const float hpTop = showsBody ? belowName : card.y - hpHeight - lowerMargin;
+  // If the description doesn't fit above the bar and its number, the number stands on the bar.
+  const float leastWords = textsEnd(proText, textsEnd(note, belowName, right), right) - gap;
+  const bool isLow = !showsBody && leastWords > card.y - hpHeight - lowerMargin;
+  const float hpRoom = isLow ? 22 : hpHeight;
+  if (isLow) FillWidth(hpText.Object(), left, besideHands + gap);
+  const float hpTop = showsBody ? belowName : card.y - hpRoom - lowerMargin;
   SetTop(hpSlider.Object(), hpTop);
-  SetTop(hpText.Object(), hpTop + 22);
-  const float noteTop = showsBody ? belowHp : belowName, noteEnd = textsEnd(note, noteTop, right);
+  SetTop(hpText.Object(), hpTop + (isLow ? -3 : 22));
+  const float noteTop = showsBody ? belowHp : isLow ? belowName - 6 : belowName;
+  const float noteEnd = textsEnd(note, noteTop, right);
   SetTop(note.Object(), noteTop);
   SetHeight(note.Object(), noteEnd - noteTop);
-  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : hpHeight + lowerMargin);
+  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : hpRoom + lowerMargin);
   FillBetween(body.Object(), bodyTop);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
