@@ -70,7 +70,7 @@ void PaintBanner(Brush& brush, std::string_view place) {
   Layer land(brush);
   Brush onLand = land.Painter();
   // The setting "low" leaves out the near ground. On a low card, only its upper edge would be seen.
-  const Inks settings = IsTall(card) ? Inks{} : Inks{{"low", "yes"}};
+  const Inks settings = IsTall(card) ? Inks{} : Inks{{"low", switchedOn}};
   // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
   PaintDrawingFromList(onLand, "places", place, RectOfScenery(card), View::Whole, settings);
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;

@@ -111,8 +111,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
-  // The drawing goes on below the face, down to the lower edge of the card.
-  onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());
+  onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
   // On the card, the frame cuts him off at its sides and below. Its upper edge doesn't, since his
   // head may stand out there. So the shape within which he is seen has no edge at this height.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
@@ -223,7 +222,7 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   Brush onLayer = layer.Painter();
   // Some bosses raise their arms, or have nine heads. There is no room for that. Inks can also be
   // settings, and with this one, drawings leave out the arms, and show fewer heads.
-  const Inks settings{{"alone", "yes"}};
+  const Inks settings{{"alone", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, settings);
   const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
   constexpr float fadeOnLeft = 24, fadeOnRight = 16;                    // over these widths

@@ -561,8 +561,8 @@ class Painter {
         x >= shape.Left() && x < shape.Right() && y >= shape.Top() && y < shape.Bottom();
     return isInMask && shape.At(x, y) > 0;
   }
-  // Paints the hairs of an animal, or the edges of its scales, in a single colour. Each is a closed
-  // line. Some are beside the animal or reach beyond it, but only what is on it is painted.
+  // Paints the hairs of an animal, or the edges of its scales, in a single colour. Each is a thin
+  // shape. Some are beside the animal or reach beyond it, but only what is on it is painted.
   void PaintThinLines(std::vector<Polyline> lines, const Mask& animal, Color color, float opacity) {
     // To save time, those that are beside it are left out first.
     std::erase_if(lines, [&](const Polyline& line) {

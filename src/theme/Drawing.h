@@ -12,6 +12,9 @@ class Brush;
 // What a drawing leaves open, by its name: colours, such as that of a robe, and the names of parts,
 // such as a haircut.
 using Inks = std::map<std::string, std::string, std::less<>>;
+// The value of an ink that is no colour, but shows a part of the drawing, such as the light of
+// "won".
+inline constexpr const char* switchedOn = "yes";
 
 std::string InkOf(Color color);  // as drawings write it
 

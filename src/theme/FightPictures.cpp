@@ -60,7 +60,7 @@ void PaintVerdict(Brush& brush, std::string_view character) {
   const bool isWon = character == "胜";
   const Color seal = isWon ? sealRed : Rgb(0x4b4440);
   Inks inks{{"seal", InkOf(seal)}};
-  if (isWon) inks["won"] = "yes";  // adds the light
+  if (isWon) inks["won"] = switchedOn;  // shows the light
   PaintDrawing(brush, "widgets/verdict", brush.Whole(), inks);
   const Vec2 middle = brush.Size() * Vec2{0.503f, 0.498f};  // of the seal in the drawing
   const Vec2 shadow = middle + Vec2{2, 2.5f};
@@ -77,7 +77,7 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 
 // Paints the part that is in front of the target: the elements with the attribute if="front".
 void PaintSpellFront(Brush& brush, std::string_view skill) {
-  const Inks inks{{"front", "yes"}};
+  const Inks inks{{"front", switchedOn}};
   if (!PaintDrawingFromList(brush, "spells", skill, brush.Whole(), View::Whole, inks))
     PaintDrawing(brush, "spells/slash", brush.Whole(), inks);
 }
@@ -235,6 +235,8 @@ Reach ReachOf(const std::string& fighter) {
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
   const bool looksRight = !fighter.starts_with("foe ");
+  // Both are sought in pictures of him, between two heights, where 1 is his own. A raised weapon is
+  // higher than he is.
   const Vec2 tip = FindForemost("strike " + fighter, looksRight, /*lowest=*/0, /*highest=*/1.2f);
   // Fighters have large heads, so their chests are below the middle of their height.
   const Vec2 chest =
@@ -245,7 +247,7 @@ Reach ReachOf(const std::string& fighter) {
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);
-  PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", "yes"}});
+  PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", switchedOn}});
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
 }
@@ -257,8 +259,8 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
   // than a beast.
   Inks looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
              {"mouth", "ouch"},
-             {"hurt", "yes"},  // throws up arms and heads, and shuts the eyes of a beast
-             {"eye", "ink"}};  // Eyes without lids can't be shut. They turn black instead.
+             {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
+             {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
   if (!hasDrawing) {

@@ -153,7 +153,7 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   Bend(looks, /*degrees=*/-5);  // a little backwards
   SetMouth(looks, "laugh");
   looks["eyes"] = "happy";
-  looks["cheers"] = "yes";  // The drawing of a stance shows a raised arm if this is set.
+  looks["cheers"] = switchedOn;  // The drawing of a stance shows a raised arm if this is set.
   const Rect place = PlaceWithRoomAround(brush);
   PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);

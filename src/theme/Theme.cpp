@@ -424,7 +424,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"bird",
      [](Brush& brush, auto number) {
        PaintDrawing(brush, "places/flying-bird", brush.Whole(),
-                    {{fmt::format("wings{}", number), "ink"}});
+                    {{fmt::format("wings{}", number), switchedOn}});
      }},
     {"gather", [](Brush& brush, auto word) { PaintAttentionRing(brush, NumberIn(word) / 29.0f); }},
     {"task", PaintTask},

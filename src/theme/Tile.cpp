@@ -120,7 +120,7 @@ void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileCol
     // The shelves for each kind of goods have two looks, so that not all cards of a shop are the
     // same. The name of the goods chooses one.
     const bool hasSecondLook = NumberOf(goods) % 2 == 1;
-    if (hasSecondLook) inks.emplace("second", "ink");
+    if (hasSecondLook) inks.emplace("second", switchedOn);
     if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, inks))
       PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, inks);
   });
@@ -292,8 +292,8 @@ void PaintInMoonlight(Brush& brush, StandsOn ground,
 }
 
 // Paints the free end of a shelf: an empty niche, in which incense burns. A narrow niche only shows
-// the middle of the drawing. All of it is as grey as missing treasures, but dimmer, since nothing
-// there can be had.
+// the middle of the drawing. All of it looks like bronze, as missing treasures do, but dimmer,
+// since nothing there can be had.
 void PaintEmptyShelf(Brush& brush) {
   PaintStoneNiche(brush, /*light=*/Rgb(0x2c3c45));
   PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& shelf) {
