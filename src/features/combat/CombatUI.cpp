@@ -185,10 +185,10 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{144, -190, 2}}},
-                                    {{{130, -194, 2}, {170, 64, 0}}},
-                                    {{{130, -190, 2}, {230, 72, 1}, {80, 72, 0}}}};
+                                    {{{130, -194, 2}, {170, 80, 0}}},
+                                    {{{130, -190, 2}, {230, 82, 1}, {80, 78, 0}}}};
 // Three against one or two have more room: one of them stands in the middle of the ground.
-constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 64, 1}, {22, 64, 0}}};
+constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 80, 1}, {22, 74, 0}}};
 
 const Formation& FormationOf(int fighters, int opponents) {
   const bool hasRoom = fighters == fightersOfSide && opponents < fightersOfSide;
@@ -286,6 +286,8 @@ bool CombatUI::IsQuick() const {
 // Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
 void CombatUI::OnFrame(float seconds) {
   HideCoveredNames();
+  for (const auto& unit : units)
+    if (unit) unit->dusk = dusk.Object().Alpha();
   if (!isAttackStarted) return;
   PaintNextSpell();
   timer_attackJiange += seconds;
@@ -529,8 +531,8 @@ void CombatUI::DarkenGround() {
   FadeTo(dusk, 1, fadeIn).Then({this, [this] { FadeTo(dusk, 0, fadeOut).SetDelay(stay); }});
 }
 
-// How far a weapon stops before its target, so that one can tell the two bodies apart.
-static constexpr float airBetween = 20;
+// How far a weapon stops before its target. Then the attacker is also clear of those behind him.
+static constexpr float airBetween = 6;
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
 // returns. Who commands a spell from afar stays where he is.
@@ -545,7 +547,8 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
   if (isNearTarget) {
     const Vec2 tip = from.WeaponTip() * goal.larger;
     // The flash of the hit is on the body of the target, not in the air before him.
-    const Vec2 ontoBody{std::copysign(1.7f * airBetween, tip.x), 0};
+    constexpr float depth = 28;
+    const Vec2 ontoBody{std::copysign(depth, tip.x), 0};
     stroke.contact = from.OnScreen(goal.point + tip + ontoBody);
   }
   from.Dash(goal);
@@ -605,7 +608,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + target.Chest() + airBetween;
   // Who strikes with his bare hand isn't nearer than the width of their bodies.
-  const float bodies = 0.36f * (attacker.Height() * larger + target.Height());
+  const float bodies = 0.33f * (attacker.Height() * larger + target.Height());
   const float away = std::max(reach, bodies);
   return {to - Vec2{side * away, nearer}, larger};
 }

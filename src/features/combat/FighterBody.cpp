@@ -7,7 +7,7 @@
 
 // How far somebody can be from his place, as a part of his height, without having left it: while he
 // steps aside, or when a blow has thrown him back.
-static constexpr float farthestInPlace = 0.25f;
+static constexpr float farthestInPlace = 0.33f;
 
 // Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
 // painted, and then comes forward.

@@ -21,7 +21,7 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 24;          // of the icon for an effect on a fighter
+constexpr float markSize = 19.5f;       // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.5f, 0.4f).SetLoops(Tween::forever, true);
@@ -193,7 +193,8 @@ void PlayerCharacterUI::FadeParts() {
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
     part->SetAlpha(seen);
   // A raised weapon of somebody in front of him would reach the marks.
-  marks.Object().SetAlpha(body->HasWon() ? 0 : seen);
+  constexpr float fading = 0.65f;  // during a blow, so that nothing distracts from it
+  marks.Object().SetAlpha(body->HasWon() ? 0 : seen * (1 - fading * dusk));
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
@@ -273,7 +274,8 @@ void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan) body->Flinch();
   const Vec2 feet = body->AtHeight(0);
   const float height = body->AtHeight(1).y - feet.y;  // on the screen
-  constexpr float behindHead = -0.27f, belt = 0.25f;
+  const float behindHead = isBelowNames ? -0.36f : -0.27f;
+  constexpr float belt = 0.25f;
   // Who cheers lifts his head to where his texts would be.
   const Vec2 place{isHitFromAbove ? std::min(behindHead, crown.x) : crown.x,
                    body->WillCheer() ? belt : crown.y};
