@@ -112,8 +112,8 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Brush onLayer = layer.Painter();
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
-  // On the card, the frame cuts him off at its sides and below. Its upper edge doesn't, since his
-  // head may stand out there. So the shape within which he is seen has no edge at this height.
+  // On the card, the frame cuts him off at its sides and below. Its upper edge mustn't, since his
+  // head may stand out there. So he is cut off by a frame that reaches up to the picture's top.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
   const auto distanceToEdge = ShapeWithinFrame(cardAndRoomAbove);  // negative within the edge
   brush.Fill(Everywhere(), [&](float x, float y) {

@@ -130,14 +130,12 @@ void PaintStriker(Brush& brush, std::string_view name) {
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as
 // "sword", have a drawing for this. For others, the drawing in which he waits is bent backwards.
-// PaintHurt() lights him afterwards, since the light comes from the flash of the blow.
+// He isn't lit by the sun here: PaintHurt() puts him into the light of the blow.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  // The drawings of beards cover the mouth of the face. They have an open one of their own, which
-  // is seen if it has a colour.
-  looks["shout"] = "#5a1a18";
+  looks["shout"] = "#5a1a18";  // the colour of an open mouth that is drawn on top of a beard
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;

@@ -44,14 +44,13 @@ using Edge = std::vector<float>;
 // smaller too.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
-  // Noise() is different along each line. Crest() uses others, so that the rocks are independent of
-  // the mountains and peaks.
-  constexpr float lineOfRocks = 5;
-  // DistanceBelow() needs the next two units of the edge, also at the right side of the picture.
-  const float end = size.x + 2;
+  // Noise() is a surface of hills. At another y than those that Crest() uses, the rocks get hills
+  // of their own, and aren't just a small copy of the mountains.
+  constexpr float ofRocks = 5;
+  const float end = size.x + 2;  // Who measures the slope at the right side looks 2 units ahead.
   Edge edge;
   for (float x = 0; x <= end; ++x) {
-    const float rock = rockHeight * Noise(x / rockWidth, lineOfRocks, ridge.seed);
+    const float rock = rockHeight * Noise(x / rockWidth, ofRocks, ridge.seed);
     edge.push_back(Crest(ridge, size, x) + rock);
   }
   return edge;

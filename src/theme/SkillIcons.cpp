@@ -157,9 +157,9 @@ static std::string InkOfLight(std::string_view skill, const Brush& brush) {
   return InkOf(MainColor(picture, size));
 }
 
-// Paints a dark card for a skill, whose icon will lie at its left end. Between the texts is the
-// small scene that the drawing of the skill names, such as a sword before the moon. Without one,
-// light in the colour of the skill flows there, and skills differ in how it does.
+// Paints a dark card for a skill, whose icon will lie at its left end. Between the texts is a small
+// scene, such as a sword before the moon. The file of the skill's drawing says which one. If it
+// says none, light in the colour of the skill flows there, in one of three ways.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
   std::string scene = InkOfDrawingFromList("skills", skill, "scene");
