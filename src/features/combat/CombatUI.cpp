@@ -184,11 +184,12 @@ float ScaleAt(float up) {
 struct Formation {
   Spot spots[fightersOfSide];
 };
+constexpr float behind = 76;  // how high the back row stands: all names there are on one line
 constexpr Formation formations[] = {{{{144, -190, 2}}},
-                                    {{{130, -194, 2}, {170, 80, 0}}},
-                                    {{{130, -190, 2}, {230, 82, 1}, {80, 78, 0}}}};
+                                    {{{130, -190, 2}, {170, behind, 0}}},
+                                    {{{130, -190, 2}, {230, behind, 1}, {80, behind, 0}}}};
 // Three against one or two have more room: one of them stands in the middle of the ground.
-constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, 80, 1}, {22, 74, 0}}};
+constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, behind, 1}, {22, behind, 0}}};
 
 const Formation& FormationOf(int fighters, int opponents) {
   const bool hasRoom = fighters == fightersOfSide && opponents < fightersOfSide;
@@ -286,8 +287,6 @@ bool CombatUI::IsQuick() const {
 // Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
 void CombatUI::OnFrame(float seconds) {
   HideCoveredNames();
-  for (const auto& unit : units)
-    if (unit) unit->dusk = dusk.Object().Alpha();
   if (!isAttackStarted) return;
   PaintNextSpell();
   timer_attackJiange += seconds;

@@ -193,8 +193,7 @@ void PlayerCharacterUI::FadeParts() {
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
     part->SetAlpha(seen);
   // A raised weapon of somebody in front of him would reach the marks.
-  constexpr float fading = 0.65f;  // during a blow, so that nothing distracts from it
-  marks.Object().SetAlpha(body->HasWon() ? 0 : seen * (1 - fading * dusk));
+  marks.Object().SetAlpha(body->HasWon() ? 0 : seen);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.

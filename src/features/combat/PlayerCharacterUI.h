@@ -20,7 +20,6 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
-  float dusk = 0;          // 1 while a blow is shown; then the marks on him are faint
   Vec2 crown{0, 1};        // where texts appear: before and above his feet, in parts of his height
   bool isBelowNames = false;    // Others stand behind him, so there is little room for texts.
   bool isHitFromAbove = false;  // by a sword that would cross these texts, so they make way
