@@ -10,8 +10,6 @@
 #include "engine/Stage.h"
 #include "net/refusal.h"
 #include "protocol/bag.h"
-#include "ui/MenuBtn.h"
-#include "ui/PagesAbove.h"
 #include "ui/SinglePanel.h"
 #include "ui/shared.h"
 
@@ -148,7 +146,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     toast.text->Set(before.substr(before.rfind('\n') + 1) + beside);
     const bool isWide = toast.text->PreferredSize().x > widest;
     toast.text->Set(before + (isWide ? "\n" + note.text : beside));
-    if (Lines() > MostLines()) {
+    if (Lines() > mostLines) {
       toast.text->Set(before);
       return false;
     }
@@ -179,7 +177,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   // Shows the note as a toast of its own, if there is room for one more.
   bool ShowIfRoom(const Note& note) {
-    if (Lines() >= MostLines()) return false;
+    if (Lines() >= mostLines) return false;
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
     Toast& toast = toasts.emplace_back(Toast{&object, object.GetBelow<Text>(), note.isRed});
     toast.notes = {note.text};
@@ -217,13 +215,6 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
         .Then({&faded, &SceneObject::Destroy});
   }
 
-  // Returns how many lines may be shown at the same time. The first one is on the status bar,
-  // where it covers nothing else. During a fight, that is the only free place.
-  static size_t MostLines() {
-    const bool isFightSeen = MenuBtn::isCobatPanelShow && !PagesAbove::Top();
-    return isFightSeen ? 1 : 3;
-  }
-
   size_t Lines() const {
     size_t lines = 0;
     for (const Toast& toast : toasts) lines += toast.Lines();
@@ -232,7 +223,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
 
   static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
   static constexpr float widest = 355;  // the width of several toasts in one line
-  static constexpr size_t mostWaiting = 20;
+  static constexpr size_t mostLines = 3, mostWaiting = 20;
 
   Placement usualPlace;  // of `rows`, on screens without the status bar
   bool isOnBar = false;
