@@ -577,8 +577,10 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
   const FighterBody& attacker = *units.at(step.sPos)->body;
-  const Vec2 tipOfWeapon = attacker.OnScreen(attacker.Feet() + attacker.WeaponTip());
-  return {.from = way == SpellWay::Flies ? tipOfWeapon : attacker.Heart(),
+  // Only this attack needs the tip of the weapon, for which two pictures must be painted at first.
+  const bool isFromWeapon = way == SpellWay::Flies;
+  return {.from = isFromWeapon ? attacker.OnScreen(attacker.Feet() + attacker.WeaponTip())
+                               : attacker.Heart(),
           .to = units.at(step.dPos)->body->Heart(),
           .color = isHelp ? green : InkOf(step.sPos),
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
