@@ -193,16 +193,12 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   // Makes a toast as wide as the status bar's line of text, which it covers. Without this bar, it
   // is only wide enough for its text.
   void Fit(const Toast& toast) const {
-    Placement placement = toast.object->GetPlacement();
-    if (isOnBar) {
-      placement.size.x = rows.Object().Size().x;
-      return toast.object->SetPlacement(placement);
-    }
     // The background is painted once for each width, so widths are rounded up to a few sizes.
     constexpr float step = 26, sides = 84;
     const float text = std::min(room, toast.text->PreferredSize().x);
-    placement.size.x = std::ceil((text + sides) / step) * step;
-    toast.object->SetPlacement(placement);
+    const float ownWidth = std::ceil((text + sides) / step) * step;
+    const float width = isOnBar ? rows.Object().Size().x : ownWidth;
+    toast.object->Arrange([=](Placement& place) { place.size.x = width; });
   }
 
   // Shrinks the toast before it is destroyed, so that the others move up smoothly.
