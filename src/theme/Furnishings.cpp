@@ -251,25 +251,26 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
 }
 
-// Paints the part of a shelf that has no treasures of the player. The shelf has four columns. His
-// own treasures are in the first ones, which stay free here. Then come the niches of those that he
-// doesn't own yet, which look like bronze in moonlight, and an empty shelf fills the rest. `words`
-// are the number of his own treasures and the names of the missing ones: "1 赁妖壶 藏层塔".
+// Paints the part of a shelf that has no treasures of the player. His own ones are in the first
+// columns, which stay free here. Then come the dark niches of those that he doesn't own yet, and an
+// incense burner in a free one. `words` are the number of columns, that of his own treasures, the
+// quality of all, and the names of the missing ones: "4 1 5 余天石 开天旧斧".
 void PaintNiches(Brush& brush, std::string_view words) {
-  constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
   constexpr float mostHeight = 146;  // that of his own niches, without the text below them
   const Vec2 size = brush.Size();
-  const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
   std::istringstream input{std::string(words)};
-  int column = 0;
-  input >> column;
-  for (std::string treasure; column < columns && input >> treasure; ++column)
+  int columns = 4, column = 0;
+  std::string quality;
+  input >> columns >> column >> quality;
+  const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
+  for (; column < columns; ++column) {
+    std::string thing;
+    if (!(input >> thing)) thing = "香炉";  // an incense burner
     PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
-      PaintInMoonlight(niche, StandsOn::Floor, [&](Brush& thing, Rect place) {
-        PaintDrawingFromList(thing, "items", treasure, place);
+      PaintInDarkNiche(niche, quality, StandsOn::Floor, [&](Brush& layer, Rect place) {
+        PaintDrawingFromList(layer, "items", thing, place);
       });
     });
-  const Rect rest{{column * step, 0}, {size.x - column * step, height}};
-  if (column < columns) PaintPictureIn(brush, rest, PaintEmptyShelf);
+  }
 }

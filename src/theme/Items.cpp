@@ -120,7 +120,7 @@ void PaintTreasure(Brush& brush, std::string_view words) {
 
 // Paints a treasure that the player doesn't own yet.
 void PaintMissingTreasure(Brush& brush, std::string_view words) {
-  PaintInMoonlight(brush, StandsOn::Board, PainterOf(words));
+  PaintInDarkNiche(brush, /*quality=*/words, StandsOn::Board, PainterOf(words));
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -147,12 +147,26 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
   if (isLamplight) PaintGoldenRim(brush);
 }
 
-// Paints a thing as if it were cast of dark blue bronze: all that is drawn on it can be seen, but
-// it has no colours of its own. A soft light from the upper left shows its form. Its glows are left
-// out.
-void PaintInBronze(Brush& brush, const Layer& thing) {
-  constexpr Color deepest = Rgb(0x0c1317), middle = Rgb(0x54707c), brightest = Rgb(0xb0c6ca);
-  constexpr Color light = Rgb(0xcfe3e4);
+// Returns how a colour looks in the dark: weaker and dimmer, but jade stays green, and bronze
+// brown.
+Color InTheDark(Color color) {
+  constexpr Color deepest = Rgb(0x0e0b0c);
+  const Color weaker = Mix(Grey(color), color, /*part=*/0.8f);
+  return Mix(deepest, weaker, /*part=*/0.58f);
+}
+
+// Paints a thin light around a thing, which is strongest at the upper left, and a weak shine behind
+// it.
+void PaintRimOfLight(Brush& brush, const Layer& thing, Color light) {
+  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/8),
+                 [=](int, int) { return WithOpacity(light, 0.35f); });
+  brush.FillMask(thing.BlurredShape(/*moved=*/{-0.7f, -0.7f}, /*blur=*/1.6f),
+                 [=](int, int) { return WithOpacity(light, 0.9f); });
+}
+
+// Paints a thing in the dark. A soft light of this colour from the upper left shows its form. Its
+// glows are left out.
+void PaintInTheDark(Brush& brush, const Layer& thing, Color light) {
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/3);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   // Returns how much of the thing is around a place, from 0 to 1.
@@ -168,14 +182,12 @@ void PaintInBronze(Brush& brush, const Layer& thing) {
     const Color color = thing.At(place);
     const float cover = std::clamp((color.a / 255.0f - glow) / (1 - glow), 0.0f, 1.0f);
     if (cover == 0) return Color{0, 0, 0, 0};
-    const float brightness = BrightnessOf(color);
-    const Color bronze = brightness < 0.5f ? Mix(deepest, middle, 2 * brightness)
-                                           : Mix(middle, brightest, 2 * brightness - 1);
+    const Color dark = InTheDark(color);
     // The surface slopes towards the light where more of the thing is on the lower right.
     constexpr Vec2 step{2, 2};
     const float slope = shapeAround(place + step) - shapeAround(place - step);
-    const Color lit = slope > 0 ? Mix(bronze, light, std::min(0.7f * slope, 0.6f))
-                                : Darker(bronze, std::min(-0.5f * slope, 0.4f));
+    const Color lit = slope > 0 ? Mix(dark, light, std::min(0.5f * slope, 0.45f))
+                                : Darker(dark, std::min(-0.5f * slope, 0.4f));
     return WithOpacity(lit, cover);
   });
 }
@@ -204,22 +216,23 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
 
 constexpr float floorDepth = 30;  // how much of a niche's height its floor takes
 
-// Paints an empty niche of dark stone, whose floor goes down to the lower edge of the picture. This
-// light falls on the wall.
-void PaintStoneNiche(Brush& brush, Color light) {
+// Paints an empty dark niche, whose floor goes down to the lower edge of the picture. Its wall has
+// a weak light in these colours.
+void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const float edge = niche.Max().y - floorDepth;  // between the wall and the floor
   const Rect floor{{niche.min.x, edge}, {niche.size.x, floorDepth}};
-  PaintBorder(brush, brush.WithinMargin(tileMargin), quietRim);
-  PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& stone) {
+  const Color deepest = Darker(colors.ground, 0.45f);
+  const Color light = Mix(colors.ground, colors.light, 0.6f);
+  PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(quietRim, colors.rim, 0.4f));
+  PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& wall) {
     const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
-    stone.Fill(Everywhere(),
-               Outwards(middle, /*radius=*/0.7f * niche.size.x, light, Rgb(0x15191d)));
-    stone.Fill(Box(floor), Downwards(floor, Mix(light, Rgb(0x15191d), 0.35f), Rgb(0x1a2025)));
-    stone.DrawLine(floor.min, {floor.Max().x, edge}, /*width=*/1.2f, WithOpacity(darkest, 0.6f));
+    wall.Fill(Everywhere(), Outwards(middle, /*radius=*/0.6f * niche.size.x, light, deepest));
+    wall.Fill(Box(floor), Downwards(floor, Mix(light, deepest, 0.35f), deepest));
+    wall.DrawLine(floor.min, {floor.Max().x, edge}, /*width=*/1.2f, WithOpacity(darkest, 0.6f));
     // A soft shadow along the edge makes the niche look deep.
-    stone.Fill(Outline(Box(niche, /*radius=*/4), /*width=*/1), WithOpacity(darkest, 0.6f),
-               /*softness=*/9);
+    wall.Fill(Outline(Box(niche, /*radius=*/4), /*width=*/1), WithOpacity(darkest, 0.6f),
+              /*softness=*/9);
   });
 }
 
@@ -269,15 +282,16 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
   brush.Brighten();
 }
 
-// Paints a niche in moonlight, and a thing in it that looks like bronze. `paintThing` paints the
-// thing into a square.
-void PaintInMoonlight(Brush& brush, StandsOn ground,
+// Paints a dark niche, whose wall has the colour of the quality, and a thing in it. `paintThing`
+// paints the thing into a square.
+void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
                       const std::function<void(Brush& brush, Rect place)>& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const bool hasBoard = ground == StandsOn::Board;
   const Rect place = hasBoard ? PlaceOnBoard(brush, /*partOfWidth=*/0.8f)
                               : PlaceAbove(niche.Max().y - floorDepth / 2, brush, 0.84f);
-  PaintStoneNiche(brush, /*light=*/Rgb(0x3c525d));
+  const TileColors& colors = tileColors[QualityOf(quality)];
+  PaintDarkNiche(brush, colors);
   if (hasBoard) PaintBoard(brush, BoardOf(niche));
   PaintWithin(brush, Box(niche), [&](Brush& shadow) {
     const Vec2 below{place.Center().x, place.Max().y - 1};
@@ -288,22 +302,8 @@ void PaintInMoonlight(Brush& brush, StandsOn ground,
   Brush onThing = thing.Painter();
   paintThing(onThing, place);
   PaintShadowOnWall(brush, thing, {niche.min, {niche.size.x, niche.size.y - floorDepth}});
-  PaintInBronze(brush, thing);
-}
-
-// Paints the free end of a shelf: an empty niche, in which incense burns. A narrow niche only shows
-// the middle of the drawing. All of it looks like bronze, as missing treasures do, but dimmer,
-// since nothing there can be had.
-void PaintEmptyShelf(Brush& brush) {
-  PaintStoneNiche(brush, /*light=*/Rgb(0x2c3c45));
-  PaintWithin(brush, Box(brush.WithinMargin(innerMargin), /*radius=*/4), [](Brush& shelf) {
-    const float height = shelf.Size().y;
-    constexpr float widthByHeight = 1.88f;  // of the drawing
-    const Rect place = RectAround(shelf.Size() * 0.5f, {widthByHeight * height, height});
-    Layer things(shelf);
-    Brush onThings = things.Painter();
-    PaintDrawing(onThings, "places/empty-shelf", place);
-    PaintInBronze(shelf, things);
-    shelf.Fill(Everywhere(), WithOpacity(Rgb(0x15191d), 0.3f));
+  PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
+    PaintRimOfLight(inside, thing, colors.rim);
+    PaintInTheDark(inside, thing, colors.rim);
   });
 }

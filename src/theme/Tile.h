@@ -27,9 +27,7 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
 // What a thing in a niche stands on: a board with room for a line of text, or only the floor.
 enum class StandsOn { Board, Floor };
-// Paints a niche in moonlight with a treasure that the player doesn't own yet. It looks like dark
-// bronze. `paintThing` paints it into a square.
-void PaintInMoonlight(Brush& brush, StandsOn ground,
+// Paints a dark niche with a treasure that the player doesn't own yet. `paintThing` paints it into
+// a square. The niche has the colour of the quality, a digit.
+void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
                       const std::function<void(Brush& brush, Rect place)>& paintThing);
-// Paints the free end of a shelf with such niches.
-void PaintEmptyShelf(Brush& brush);

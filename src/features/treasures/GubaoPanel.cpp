@@ -2,6 +2,7 @@
 
 #include "config/guide.h"
 #include "core/TextManager.h"
+#include "engine/Layout.h"
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
@@ -60,7 +61,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
 struct GubaoGroup {
   std::string title, text;
   std::vector<int> ids;
-  std::vector<int> missing;  // seen in bronze
+  std::vector<int> missing;  // seen in the dark
+  int quality = 0;           // of all, or 0 if they differ
 };
 
 // Shows such a group on a shelf.
@@ -83,10 +85,16 @@ class ItemGuBaoList final : public Component {
   Image shelf{this, "tiles"};
 };
 
-// Shows the missing treasures in the niches on the right of the player's own ones. All shelves have
-// the same four columns.
+// Divides the shelf into three or four equal places for all treasures of the group. The missing
+// ones are on the right of the player's own ones. Beside only two treasures, a third place is free.
 void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
-  std::string picture = fmt::format("niches {}", group.ids.size());
+  const size_t count = group.ids.size() + group.missing.size();
+  const size_t columns = std::clamp<size_t>(count, 3, 4);
+  auto* layout = shelf.Object().Get<Layout>();
+  Layout::Settings settings = layout->Get();
+  settings.columns = static_cast<int>(columns);
+  layout->Set(settings);
+  std::string picture = fmt::format("niches {} {} {}", columns, group.ids.size(), group.quality);
   for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
   emptyShelf.SetActive(group.ids.empty());
   for (const Image* image : {&emptyShelf, &shelf}) image->SetPicture(picture);
@@ -135,7 +143,8 @@ std::vector<GubaoGroup> GubaoPanel::ByGrade(bool onlyMine) {
   for (const auto& [quality, ids] : grades) {
     std::string title = ToolManager::GetGuBaoQuality(quality);
     if (!onlyMine) title += fmt::format("({}/{})", active[quality], ids.size());
-    groups.push_back({std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality]});
+    groups.push_back(
+        {std::move(title), ids.empty() ? "尚未拥有" : "", ids, missing[quality], quality});
   }
   return groups;
 }
