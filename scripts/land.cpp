@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <exception>
+#include <filesystem>
 #include <set>
 
 #include "config/csvmanager.h"
@@ -88,11 +89,27 @@ void SaveDrawnLand(const std::string& name, Vec2 size) {
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 
+// Saves the pictures of places that fill whole cards, which are drawings, too.
+void SaveVistas() {
+  constexpr Vec2 size{600, 240};
+  constexpr int pixelsPerUnit = 2, qualityOfVistas = 82;  // They are seen from nearer than maps.
+  for (const auto& file : std::filesystem::directory_iterator("assets/drawings/vistas")) {
+    const std::string name = file.path().stem().string();
+    Bitmap picture(static_cast<int>(size.x) * pixelsPerUnit,
+                   static_cast<int>(size.y) * pixelsPerUnit);
+    Brush brush(picture, pixelsPerUnit);
+    PaintDrawing(brush, "vistas/" + name, brush.Whole());
+    SaveJpeg(picture, ("assets/vistas/" + name + ".jpg").c_str(), qualityOfVistas);
+  }
+}
+
 }  // namespace
 
-// For developers: paints the lands of all maps anew, after a place has moved or a drawing
-// has changed.
-int main() try {
+// For developers: paints the lands of all maps and the places on cards anew, after a place has
+// moved or a drawing has changed. With the word "vistas", it only paints the places on cards.
+int main(int count, char** words) try {
+  SaveVistas();
+  if (count > 1 && std::string_view(words[1]) == "vistas") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(Places(tables), Roads(tables));

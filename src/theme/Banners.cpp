@@ -1,10 +1,17 @@
 #include "theme/Banners.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/Assets.h"
 #include "theme/Backdrop.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
+#include "theme/Lands.h"
 #include "theme/Layer.h"
+#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
@@ -46,7 +53,21 @@ bool IsTall(Vec2 card) {
   return card.y > 200;
 }
 
-// Returns the rectangle in which a card shows a dungeon or another place: at its right edge.
+// Paints a place that has a picture of a whole card, just so large that it covers the card. What is
+// too much is cut off on the left, or above and below. Returns false if there is no such picture.
+bool PaintVista(Brush& brush, std::string_view place) {
+  static const NameList vistas = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
+  const std::vector<std::string>* found = FindName(vistas, place);
+  if (!found) return false;
+  constexpr Vec2 ownSize{600, 240};  // of all these pictures
+  const Vec2 card = brush.Size();
+  const float scale = std::max(card.x / ownSize.x, card.y / ownSize.y);
+  const Vec2 size = ownSize * scale, tooMuch = size - card;
+  const Vec2 topLeft{-tooMuch.x, -0.5f * tooMuch.y};
+  return PaintFile(brush, fmt::format("vistas/{}.jpg", found->front()), {topLeft, size});
+}
+
+// Returns the rectangle in which a card shows a place without such a picture: at its right edge.
 Rect RectOfScenery(Vec2 card) {
   constexpr float widthOfDrawings = 1.26f;  // compared with their height
   if (IsTall(card)) {  // The foot of the card stays free, because some pages have buttons there.
@@ -60,23 +81,31 @@ Rect RectOfScenery(Vec2 card) {
   return {{card.x - width, -cutOffAbove}, {width, height}};
 }
 
+// Paints a place at the right edge of a card. The land around it goes on to the left edge.
+void PaintScenery(Brush& brush, std::string_view place) {
+  const Vec2 card = brush.Size();
+  // The setting "low" leaves out the near ground. On a low card, only its upper edge would be seen.
+  const Inks settings = IsTall(card) ? Inks{} : Inks{{"low", switchedOn}};
+  PaintDrawingFromList(brush, "places", place, RectOfScenery(card), View::Whole, settings);
+}
+
 }  // namespace
 
-// Paints a card with a place, such as a dungeon, in a golden frame. The place is on the right, and
-// the land around it fills the rest of the card. This part is darker, because texts stand on it.
+// Paints a card with a place, such as a dungeon, in a golden frame. The place itself is on the
+// right. The left part of the card is darker, because texts stand on it.
 void PaintBanner(Brush& brush, std::string_view place) {
   PaintCard(brush);  // Its shadow stays visible.
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
-  // The setting "low" leaves out the near ground. On a low card, only its upper edge would be seen.
-  const Inks settings = IsTall(card) ? Inks{} : Inks{{"low", switchedOn}};
-  // Only the place itself is in this rectangle. The drawn land goes on to the left of it.
-  PaintDrawingFromList(onLand, "places", place, RectOfScenery(card), View::Whole, settings);
+  const bool isVista = PaintVista(onLand, place);
+  if (!isVista) PaintScenery(onLand, place);
+  // Pictures of whole cards are dark on their left already.
+  const float strengthOfShadow = isVista ? 0 : 0.5f;
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right
-    return Darker(land.At({x, y}), 0.5f * shadow);
+    return Darker(land.At({x, y}), strengthOfShadow * shadow);
   });
   PaintFrame(brush);
 }
