@@ -138,7 +138,7 @@ void PaintPlaque(Brush& brush, std::string_view color) {
 // The colours of tags for choices, from the easiest to the hardest.
 static Color ColorOfChoice(std::string_view name) {
   if (name == "jade") return Rgb(0x2b7a5a);
-  if (name == "amber") return Rgb(0xb06a18);
+  if (name == "amber") return Rgb(0xa86012);
   return Rgb(0xa02a24);  // "blood"
 }
 
@@ -159,36 +159,34 @@ static Color ShineOfChoice(std::string_view name) {
 }
 
 // Paints the tag of something that can be chosen, such as how difficult a dungeon should be: a dark
-// plate that is raised like a button. Its rim and its stud have its colour. `colorName` is "jade",
-// "amber" or "blood".
+// plate that is raised like a button. Only its small stud has its colour, and its rim a trace of
+// it, so that the chosen tag stands out. `colorName` is "jade", "amber" or "blood".
 void PaintChoice(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
   const Color shine = ShineOfChoice(colorName);
   PaintShadow(brush, place, /*radius=*/4, WithOpacity(Rgb(0x000000), 0.6f));
-  brush.Fill(tag, Downwards(place, Rgb(0x57463a), Rgb(0x211813), /*stains=*/0.05f));
-  brush.Fill(Outline(tag, /*width=*/4), Rgb(0x120c09));
-  brush.Fill(Outline(tag, /*width=*/2), Mix(shine, Rgb(0x2a1e18), 0.12f));
-  brush.Fill(Stud(brush, 7.5f), Rgb(0x120c09));
-  brush.Fill(Stud(brush, 5.5f), shine);
+  brush.Fill(tag, Downwards(place, Rgb(0x4a3d34), Rgb(0x241b16), /*stains=*/0.05f));
+  brush.Fill(Outline(tag, /*width=*/3.6f), Rgb(0x120c09));
+  brush.Fill(Outline(tag, /*width=*/1.5f), Mix(shine, Rgb(0x5c4c40), 0.62f));
+  brush.Fill(Stud(brush, 6), Rgb(0x120c09));
+  brush.Fill(Stud(brush, 4.5f), Mix(shine, Rgb(0x2a1e18), 0.2f));
 }
 
-// Paints the tag of the choice that the player has made: it is filled with its colour, and its rim
-// and its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
+// Paints the tag of the choice that the player has made: it is filled with its bright colour, and
+// its rim and its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
 void PaintChosen(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
   const Color lacquer = ColorOfChoice(colorName);
-  constexpr Color shiningGold = Rgb(0xffdf8e);
-  brush.Fill(Box(brush.WithinMargin(3), /*radius=*/5), WithOpacity(Rgb(0xffd070), 0.85f),
-             /*softness=*/6);
-  brush.Fill(tag, Downwards(place, Mix(lacquer, lightPaper, 0.06f), Darker(lacquer, 0.3f),
-                            /*stains=*/0.08f));
-  brush.Fill(Outline(tag, /*width=*/4), Rgb(0x1c110d));
-  brush.Fill(Outline(tag, /*width=*/2.4f), shiningGold);
+  constexpr Color shiningGold = Rgb(0xffe9a4);
+  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/5), Rgb(0xffce62), /*softness=*/7);
+  brush.Fill(tag, Downwards(place, lacquer, Darker(lacquer, 0.35f), /*stains=*/0.05f));
+  brush.Fill(Outline(tag, /*width=*/4.6f), Rgb(0x2a180c));
+  brush.Fill(Outline(tag, /*width=*/3), shiningGold);
   brush.Fill(Stud(brush, 9), WithOpacity(Rgb(0x140c09), 0.75f));
   brush.Fill(Stud(brush, 7), shiningGold);
-  brush.Fill(Stud(brush, 3), Rgb(0xfff8e0));
+  brush.Fill(Stud(brush, 3), Rgb(0xfffdf0));
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room
