@@ -157,15 +157,15 @@ static std::string InkOfLight(std::string_view skill, const Brush& brush) {
   return InkOf(MainColor(picture, size));
 }
 
-// Paints a dark card for a skill, whose icon will lie at its left end. Between the texts is a small
-// scene, such as a sword before the moon. The file of the skill's drawing says which one. If it
-// says none, light in the colour of the skill flows there, in one of three ways.
+// Paints a dark card for a skill, whose icon will lie at its left end. Behind the texts is a large
+// scene in the colour of the skill, such as a sword before the moon. The file of the skill's
+// drawing says which one. If it says none, light flows there in one of three ways.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
   std::string scene = InkOfDrawingFromList("skills", skill, "scene");
   constexpr unsigned streams = 3;
   if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
-  // Inks can also be settings: `scene` says which drawing the card has between the texts.
+  // Inks can also be settings: `scene` says which drawing the card has behind the texts.
   const Inks inks{{"glow", InkOfLight(skill, brush)}, {"scene", scene}};
   // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
   // at the upper edge, and its light reaches down beyond its own size.
