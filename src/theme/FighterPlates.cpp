@@ -11,22 +11,14 @@ namespace {
 constexpr Color lacquer = Rgb(0x1b1512), brass = Rgb(0xd8b468);
 constexpr float heightOfBand = 18;
 
-// Paints the band behind a fighter's name, with a thin line of brass along its upper edge. Both
-// fade towards the ends.
+// Paints the ground of a fighter's name: an even band with clear edges, and a thin line of brass
+// above it.
 void PaintNameBand(Brush& brush, Color color) {
-  const float width = brush.Size().x;
-  const auto strength = [width](float x, float fadingLength) {
-    const float toEnd = std::min(x, width - x);
-    return SmoothStep(toEnd / fadingLength);
-  };
-  brush.FillRect({{0, 0.5f}, {width, heightOfBand}}, [=](float x, float y) {
-    const float down = y / heightOfBand;  // 0 at the upper edge, 1 at the lower one
-    return WithOpacity(Mix(color, Darker(color, 0.5f), down),
-                       0.95f * strength(x, /*fadingLength=*/20));
-  });
-  brush.FillRect({{0, 0}, {width, 0.9f}}, [=](float x, float) {
-    return WithOpacity(brass, 0.9f * strength(x, /*fadingLength=*/50));
-  });
+  constexpr float radius = 3.5f, beside = 5;  // It is narrower than the frame below it.
+  const float width = brush.Size().x - 2 * beside;
+  const Rect band{{beside, 0}, {width, heightOfBand + radius}};  // The frame covers its lower end.
+  brush.Fill(Box(band, radius), WithOpacity(Mix(color, lacquer, 0.45f), 0.92f));
+  brush.FillRect({{beside + radius, 0}, {width - 2 * radius, 0.9f}}, WithOpacity(brass, 0.75f));
 }
 
 }  // namespace
