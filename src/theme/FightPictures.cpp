@@ -244,6 +244,42 @@ Reach ReachOf(const std::string& fighter) {
   return known.emplace(fighter, Reach{.weaponTip = tip, .chest = chest.x}).first->second;
 }
 
+// Returns the highest opaque point in each column of a small picture, from left to right: how far
+// it is above the fighter's feet, in parts of his height.
+static std::vector<float> TopsIn(const Bitmap& picture, float height) {
+  std::vector<float> tops(picture.width);
+  const int feet = static_cast<int>((1 - CastShadow::belowFeet) * picture.height);
+  for (int x = 0; x < picture.width; ++x) {
+    int row = 0;
+    while (row < feet && picture.pixels[row * picture.width + x].a < 100) ++row;
+    tops[x] = static_cast<float>(feet - row) / height;
+  }
+  return tops;
+}
+
+// Each picture is measured only once, since a fight asks for every number that it shows.
+float TopOf(const std::string& picture, float from, float to) {
+  static std::map<std::string, std::vector<float>> known;
+  constexpr float height = 40;  // of the fighter in the small picture, in pixels
+  const bool isWaiting = picture.starts_with("fighter ") || picture.starts_with("foe ");
+  const auto [found, isNew] = known.try_emplace(picture);
+  if (isNew) {
+    constexpr float usualHeight = 200;  // of a fighter on the screen, in units
+    const int size = static_cast<int>((isWaiting ? 1 : roomToMove) * height);
+    found->second = TopsIn(Theme::Paint(picture, size, size, height / usualHeight), height);
+  }
+  const std::vector<float>& tops = found->second;
+  const bool looksRight = picture.find("foe ") == picture.npos;
+  const int size = static_cast<int>(tops.size());
+  float highest = 0;
+  for (int x = 0; x < size; ++x) {
+    const float right = (static_cast<float>(x) + 0.5f - 0.5f * static_cast<float>(size)) / height;
+    const float forwards = looksRight ? right : -right;
+    if (forwards >= from && forwards <= to) highest = std::max(highest, tops[x]);
+  }
+  return highest;
+}
+
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);

@@ -3,6 +3,7 @@
 #include "battle/sides.h"
 #include "config/skill.h"
 #include "engine/Stage.h"
+#include "engine/TouchArea.h"
 #include "features/combat/combatlog.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
@@ -84,6 +85,7 @@ bool IsQuickWanted(int privilege) {
 void CombatUI::OnCreate() {
   behind->part = FightEffects::Part::Behind;
   effects->part = FightEffects::Part::Light;
+  effects->findSigns = [this] { return FindSigns(); };
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
@@ -222,15 +224,6 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
   unit.SetSmall(scale < 1);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
-  constexpr float middleOfFrontRow = 125;
-  const bool isInside = row != frontRow && toSide < middleOfFrontRow;
-  // His texts appear above his head, or right below the names of those who stand behind him. Above
-  // the one of the party who is nearest to the middle is the name of the skill, so they are behind
-  // his head.
-  unit.isBelowNames = fighters > 1 && row == frontRow;
-  constexpr float belowNames = -14;  // above the middle of the stage, as `up`
-  unit.crown = {isInside && IsOwnSide(unit.pos) ? -0.35f : 0.03f,
-                unit.isBelowNames ? (belowNames - up) / height : 0.95f};
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
@@ -439,11 +432,20 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
   units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, /*endsTurn=*/false);
 }
 
-// Returns whether somebody stands right beside a fighter, so that his numbers have little room.
-static bool HasNeighbour(const CombatInfo& fight, const PlayerCharacterUI& unit) {
-  const auto& side = IsOwnSide(unit.pos) ? fight.selfIDs : fight.targetIDs;
-  const bool isAtBack = unit.body->Feet().y > 0;
-  return isAtBack && side.size() == fightersOfSide;
+// Returns where the names and bars of all fighters are on the screen, the name of the skill, and
+// the buttons above the stage.
+std::vector<Rect> CombatUI::FindSigns() const {
+  std::vector<Rect> signs{waveText.Object().ScreenRect()};
+  const SceneObject& banner = skillBanner.Object();
+  const Vec2 size = banner.Size() * Object().Scale();  // At first it is larger for a moment.
+  if (banner.Alpha() > 0) signs.push_back({banner.ScreenRect().Center() - size * 0.5f, size});
+  for (const Ref<PlayerCharacterUI>& unit : units)
+    if (unit && unit->Object().IsActive() && unit->body->Presence() > 0)
+      signs.push_back(unit->Plate());
+  for (const char* name : {"DragChatBtn", "XuanFuTongGuanPanel"})
+    if (const Panel* panel = MyUiManger::GetUI(name); panel && panel->IsShown())
+      signs.push_back(panel->Object().GetBelow<TouchArea>()->Object().ScreenRect());
+  return signs;
 }
 
 // Shows one step of the fight on the fighters and in the log.
@@ -462,10 +464,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilNearlyGone = 0.84f;
   if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  const bool isOneOfSeveral = targetNums > 1, hasNeighbour = HasNeighbour(*combatinfo, target);
-  const bool hasRoom = !isOneOfSeveral && !hasNeighbour;
-  effects->widestText = hasRoom ? 165 : isOneOfSeveral && hasNeighbour ? 94 : 122;
-  effects->largerText = isLastBlow && hasRoom && !target.isBelowNames ? 1.25f : 1;
+  effects->largerText = isLastBlow ? 1.25f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");
@@ -513,7 +512,6 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     return;
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
-  units.at(step.dPos)->isHitFromAbove = stroke.way == SpellWay::Falls;
   if (blow != Blow::Help) Attack(from, to, stroke);
   if (blow == Blow::Damage) DarkenGround();
   behind->Strike(stroke);
@@ -577,14 +575,16 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
   const FighterBody& attacker = *units.at(step.sPos)->body;
+  const Vec2 target = units.at(step.dPos)->body->Feet();
   // Only this attack needs the tip of the weapon, for which two pictures must be painted at first.
   const bool isFromWeapon = way == SpellWay::Flies;
   return {.from = isFromWeapon ? attacker.OnScreen(attacker.Feet() + attacker.WeaponTip())
                                : attacker.Heart(),
           .to = units.at(step.dPos)->body->Heart(),
+          .ground = units.at(step.dPos)->body->AtHeight(0).y,
           .color = isHelp ? green : InkOf(step.sPos),
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
-          .size = FightEffects::usualTarget * Object().Scale(),
+          .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.y),
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
           .spread = spread,

@@ -45,6 +45,7 @@ class CombatUI final : public Component {
   void ShowSkill(const RoundInfo& step);
   FightEffects::Spread SpreadOf(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
+  std::vector<Rect> FindSigns() const;
   void ShowBlow(const RoundInfo& step);
   void DarkenGround();
   void Attack(FighterBody& from, const FighterBody& to, FightEffects::Stroke& stroke) const;

@@ -2,9 +2,12 @@
 
 #include <fmt/format.h>
 
+#include <limits>
+
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
+#include "features/combat/FighterBody.h"
 
 namespace {
 
@@ -14,15 +17,20 @@ struct Look {
   const char* ink;  // the colour of an "ink-letter"
   float size;
   const char* sign;
+  bool isOfHit = true;  // which throws him back
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 33, "-"},      {FlyTextType::Critcal, "gold", 36, "-"},
-    {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
-    {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
-    {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
-    {FlyTextType::MpDamged, "blue", 25, "-"},    {FlyTextType::XpDamged, "blue", 25, "-"},
+    {FlyTextType::Damaged, "red", 33, "-"},
+    {FlyTextType::Critcal, "gold", 36, "-"},
+    {FlyTextType::Shanbi, "grey", 26, "", /*isOfHit=*/false},
+    {FlyTextType::RelifeHp, "green", 28, "+", /*isOfHit=*/false},
+    {FlyTextType::RelifeMp, "blue", 25, "+", /*isOfHit=*/false},
+    {FlyTextType::Fantan, "red", 28, "-"},
+    {FlyTextType::ZhongduHp, "purple", 28, "-"},
+    {FlyTextType::ZhongduMp, "purple", 25, "-", /*isOfHit=*/false},
+    {FlyTextType::MpDamged, "blue", 25, "-", /*isOfHit=*/false},
+    {FlyTextType::XpDamged, "blue", 25, "-", /*isOfHit=*/false},
 };
-constexpr float letterHeight = 1.04f;  // that of the letters, as a part of a text's size
 
 const Look& LookOf(FlyTextType type) {
   return *std::ranges::find(looks, type, &Look::type);
@@ -169,77 +177,120 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
-// Moves a text so far that all of it is on the screen, and below what stands at its top: the next
-// reward, the name of the skill and the button for chats.
-static void KeepOnScreen(SceneObject& object, const SceneObject& stage, float size) {
-  Placement place = object.GetPlacement();
-  constexpr float air = 9;
-  constexpr float reward = 40, skillName = 65, chatButton = 59;  // how far down they reach
-  constexpr float besideName = 80, leftOfButton = 250;           // from the middle
-  constexpr float sky = 4;  // between the name and the button, where nothing else is
-  // A stage that is shown smaller is narrower than the screen.
-  const float scale = stage.Parent()->Scale();
-  const float middle = stage.Size().x / 2, screenWidth = stage.Size().x / scale;
-  // Who stands right below the skill's name has his texts beside it, on his own side.
-  const bool isBesideSigns = place.position.y + size / 2 > stage.Size().y - skillName / scale;
-  const bool isOnTheRight = place.position.x > middle;
-  const float besideIt = besideName + place.size.x / 2;  // from the middle
-  if (isBesideSigns && isOnTheRight)
-    place.position.x = std::max(place.position.x, middle + besideIt);
-  else if (isBesideSigns)
-    place.position.x = std::min(place.position.x, middle - besideIt);
-  // Texts above the heads stay on the left of the button.
-  const float farthest = (screenWidth - place.size.x) / 2 - air;
-  const float right = isBesideSigns ? leftOfButton / scale - place.size.x / 2 : farthest;
-  place.position.x = std::clamp(place.position.x, middle - farthest, middle + right);
-  const bool isBelowButton = place.position.x + place.size.x / 2 > middle + leftOfButton;
-  const bool isBelowName = std::abs(place.position.x - middle) < besideIt - 1;
-  const float top = isBelowButton  ? chatButton
-                    : isBelowName  ? skillName
-                    : isOnTheRight ? sky
-                                   : reward / scale;
-  const float highest = stage.Size().y - top - letterHeight * size / 2;
-  place.position.y = std::min(place.position.y, highest);
-  object.SetPlacement(place);
+// Returns the places of a falling weapon, from where it hits up to its hilt.
+static std::vector<Rect> PlacesOfBlade(const FightEffects::Stroke& stroke) {
+  constexpr Vec2 backUp{-0.3f, 0.95f};  // where it comes from, for an attack to the right
+  const Vec2 way = backUp * Vec2{stroke.from.x < stroke.to.x ? 1.0f : -1.0f, 1} * stroke.size;
+  const Vec2 sides = Vec2{0.12f, 0.12f} * stroke.size;
+  std::vector<Rect> places;
+  for (const float part : {0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f})
+    places.push_back({stroke.to + way * part - sides * 0.5f, sides});
+  return places;
 }
 
-// Lets all older texts vanish that would overlap with a new one.
+// Returns the place of an attacker who has run to his target.
+static Rect PlaceOfAttacker(const FightEffects::Stroke& stroke) {
+  constexpr float width = 0.7f, between = 0.3f;  // from the target's heart, as parts of the size
+  const bool comesFromLeft = stroke.from.x < stroke.to.x;
+  const float left = comesFromLeft ? -between - width : between;
+  return {{stroke.to.x + left * stroke.size, stroke.ground}, Vec2{width, 1} * stroke.size};
+}
+
+// Returns what a text above a fighter mustn't cover: names, buttons, who or what hits him, and the
+// texts of others.
+std::vector<Rect> FightEffects::PlacesToSpare(const FighterBody& fighter) const {
+  std::vector<Rect> places = findSigns ? findSigns() : std::vector<Rect>{};
+  for (const Stroke& stroke : strokes) {
+    if (stroke.to != fighter.Heart()) continue;
+    if (stroke.way == SpellWay::Falls)
+      std::ranges::copy(PlacesOfBlade(stroke), std::back_inserter(places));
+    if (stroke.way == SpellWay::Touches) places.push_back(PlaceOfAttacker(stroke));
+  }
+  for (const FlyingText& text : texts)
+    if (text.object && text.fighter != &fighter) places.push_back(text.object->ScreenRect());
+  return places;
+}
+
+// Returns how much of a text is on these places, as an area.
+static float CoveredArea(const Rect& text, const std::vector<Rect>& places) {
+  float area = 0;
+  for (const Rect& place : places) {
+    if (!text.Overlaps(place)) continue;
+    const Vec2 first{std::max(text.min.x, place.min.x), std::max(text.min.y, place.min.y)};
+    const Vec2 last{std::min(text.Max().x, place.Max().x), std::min(text.Max().y, place.Max().y)};
+    area += (last.x - first.x) * (last.y - first.y);
+  }
+  return area;
+}
+
+namespace {
+
+// Where a text stands on the screen, and by what its size is multiplied there.
+struct Room {
+  Vec2 middle;
+  float scale = 1;
+};
+
+}  // namespace
+
+// Finds room for a text right above a fighter: as near to the middle of him as possible, without
+// covering these places. Where there is little room, the text gets smaller.
+static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize, const Rect& stage,
+                          const std::vector<Rect>& places) {
+  constexpr float step = 6, farthest = 90, edge = 5, air = 1;
+  const float head = fighter.AtHeight(1).x;
+  Room best;
+  float least = std::numeric_limits<float>::max();
+  for (const float scale : {1.0f, 0.9f, 0.8f})
+    for (float aside = -farthest; aside <= farthest; aside += step) {
+      const Vec2 size = textSize * scale;
+      const float left =
+          std::clamp(head + aside - size.x / 2, stage.min.x + edge, stage.Max().x - edge - size.x);
+      const float lowest = fighter.TopBetween(left, left + size.x, isHit) + air;
+      const Rect text{{left, std::min(lowest, stage.Max().y - size.y)}, size};
+      // One unit to the side is as bad as a text that is a little smaller, or covers a little.
+      const float pushedDown = lowest - text.min.y, smaller = 1 - scale;
+      const float cost = 1.5f * std::abs(text.Center().x - head) + 150 * smaller + 8 * pushedDown +
+                         2 * CoveredArea(text, places);
+      if (cost >= least) continue;
+      least = cost;
+      best = {text.Center(), scale};
+    }
+  return best;
+}
+
+// Lets the older texts of a fighter vanish that would overlap with a new one.
 void FightEffects::ClearWayFor(const SceneObject& text) {
-  std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
-  for (const Ref<SceneObject>& old : texts) {
-    const Placement &mine = text.GetPlacement(), &its = old->GetPlacement();
-    const Vec2 away = mine.position - its.position, sizes = (mine.size + its.size) * 0.5f;
-    const bool isSeen = old->Alpha() > 0;
-    if (&*old != &text && isSeen && std::abs(away.x) < sizes.x && std::abs(away.y) < sizes.y)
-      FadeTo(*old, 0, /*seconds=*/0.05f);
+  std::erase_if(texts, [](const FlyingText& old) { return !old.object; });
+  for (const FlyingText& old : texts) {
+    const bool isOther = &*old.object != &text && old.object->Alpha() > 0;
+    if (isOther && old.object->ScreenRect().Overlaps(text.ScreenRect()))
+      FadeTo(*old.object, 0, /*seconds=*/0.05f);
   }
 }
 
-// Makes the text that will fly up above the head of a fighter, whose top is at `crown`.
-static SceneObject& MakeText(SceneObject& stage, const Look& look, const std::string& text,
-                             Vec2 crown, float widest, float larger) {
-  constexpr float lineHeight = 1.05f, overHair = 4;  // The text covers the highest hairs.
-  SceneObject& object = MakeAt(stage, crown, {});
-  auto& letters = object.Add<InkLetters>();
-  letters.Set(look.ink, look.sign + text, look.size * larger);
-  letters.Fit(widest);
-  const float size = letters.Size();
-  object.SetSize({letters.Width(), lineHeight * size});
-  const float up = letterHeight * size / 2 - overHair;  // from his crown to the text's middle
-  object.SetPosition(object.GetPlacement().position + Vec2{0, up});
-  KeepOnScreen(object, stage, size);
-  return object;
-}
-
-// Lets a text spring up above a fighter's head when the attack has reached him. It vanishes soon.
-SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 crown) {
+// Lets a text spring up above a fighter when the attack has reached him. It vanishes soon.
+SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
+                                   const FighterBody& fighter) {
   constexpr float wayUp = 4;
-  const float larger = std::exchange(largerText, 1.0f);
-  SceneObject& object = MakeText(Object(), LookOf(type), text, crown, widestText * larger, larger);
-  object.SetAlpha(0);
-  const Vec2 top = object.GetPlacement().position;
+  constexpr float heightOfDigits = 0.86f;  // with their edges, as a part of the text's size
+  const Look& look = LookOf(type);
+  SceneObject& object = MakeAt(Object(), fighter.AtHeight(1), {});
+  auto& letters = object.Add<InkLetters>();
+  // Who is farther away has smaller numbers, but less so than he is smaller himself.
+  const float farther = std::min(1.0f, 0.4f + 0.6f * fighter.Height() / usualTarget);
+  letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
+  const Rect stage = Object().ScreenRect();
+  const float scale = stage.size.x / Object().Size().x;
+  const Room room = FindRoomAbove(fighter, look.isOfHit,
+                                  Vec2{letters.Width(), heightOfDigits * letters.Size()} * scale,
+                                  stage, PlacesToSpare(fighter));
+  letters.Fit(letters.Width() * room.scale);
+  object.SetSize({letters.Width(), heightOfDigits * letters.Size()});
+  const Vec2 top = (room.middle - stage.min) * (1 / scale);
   object.SetPosition(top - Vec2{0, wayUp});
-  texts.emplace_back(&object);
+  object.SetAlpha(0);
+  texts.push_back({&object, &fighter});
   const auto springUp = [this, &object, top] {
     ClearWayFor(object);
     object.SetAlpha(1);
@@ -593,12 +644,26 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
   return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
+// Draws the part of a skill that is in front of its target, but only what is above his feet or only
+// what is below them. The latter is behind everybody, since his name and his bars are there.
+static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, bool isBelowFeet,
+                      float alpha) {
+  const Vec2 size = screen.Size();
+  const Rect above{{0, stroke.ground}, {size.x, size.y - stroke.ground}};
+  const Rect below{{0, 0}, {size.x, stroke.ground}};
+  screen.PushClip(isBelowFeet ? below : above);
+  DrawSpell(screen, stroke, "spell-front", alpha);
+  screen.PopClip();
+}
+
 // Most of an attack is drawn behind the fighters, so that both stay visible.
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
-  const bool hasHit = stroke.force > 0;
+  const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (!stroke.skill.empty())
-    DrawSpell(screen, stroke, IsAllBehind(stroke) ? "whole-spell" : "spell", alpha);
+    DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
+  if (stroke.way == SpellWay::Appears && !isAllBehind)
+    DrawFront(screen, stroke, /*isBelowFeet=*/true, alpha);
   if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
 }
 
@@ -609,7 +674,7 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
   const bool isBehind = IsAllBehind(stroke) || (stroke.way == SpellWay::Flies && !hasHit);
   const bool hasFront = !stroke.skill.empty() && !isBehind;
-  if (hasFront) DrawSpell(screen, stroke, "spell-front", alpha);
+  if (hasFront) DrawFront(screen, stroke, /*isBelowFeet=*/false, alpha);
 }
 
 void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {

@@ -99,6 +99,16 @@ Vec2 FighterBody::WeaponTip() const {
   return {facing * (tip.x + lean * tip.y), tip.y - lean * tip.x};
 }
 
+float FighterBody::TopBetween(float left, float right, bool isHit) const {
+  const Vec2 feet = AtHeight(0);
+  const float size = AtHeight(1).y - feet.y;
+  const float first = facing * (left - feet.x) / size, last = facing * (right - feet.x) / size;
+  constexpr float thrownBack = 0.2f;  // how far Reel moves his head, as a part of his height
+  const float from = std::min(first, last), to = std::max(first, last) + (isHit ? thrownBack : 0);
+  const std::string& picture = isHit ? hurtName : WillCheer() ? cheerName : pictureName;
+  return feet.y + size * TopOf(picture, from, to);
+}
+
 float FighterBody::Chest() const {
   constexpr float thrownBack = 0.25f;  // by Reel, in which he also leans backwards
   return std::max(0.0f, ReachOf(pictureName).chest - thrownBack) * height;

@@ -236,6 +236,13 @@ void PlayerCharacterUI::ArrangeBuffs() {
   marks.Object().Arrange([=](Placement& place) { place.position.x = -toLeftEnd; });
 }
 
+Rect PlayerCharacterUI::Plate() const {
+  const Rect name = frame.Object().ScreenRect();
+  const Rect lowest =
+      buffs.empty() ? magicSlider.Object().ScreenRect() : marks.Object().ScreenRect();
+  return {{name.min.x, lowest.min.y}, {name.size.x, name.Max().y - lowest.min.y}};
+}
+
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
   std::vector<const Buff*> rows;
   for (const auto& [index, item] : buffs) rows.push_back(item.buff);
@@ -267,18 +274,11 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
     delayShowDic.emplace_back(type, text);
 }
 
-// Lets a text fly up above his head or behind it.
+// Lets a text fly up above his head.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
   if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan) body->Flinch();
-  const Vec2 feet = body->AtHeight(0);
-  const float height = body->AtHeight(1).y - feet.y;  // on the screen
-  const float behindHead = isBelowNames ? -0.36f : -0.27f;
-  constexpr float belt = 0.25f;
-  // Who cheers lifts his head to where his texts would be.
-  const Vec2 place{isHitFromAbove ? std::min(behindHead, crown.x) : crown.x,
-                   body->WillCheer() ? belt : crown.y};
-  flyingText = &effects->FlyText(type, text, feet + place * Vec2{Forward() * height, height});
+  flyingText = &effects->FlyText(type, text, *body);
 }
 
 void PlayerCharacterUI::OnTap() {

@@ -20,9 +20,6 @@ class PlayerCharacterUI final : public Component {
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
-  Vec2 crown{0, 1};        // where texts appear: before and above his feet, in parts of his height
-  bool isBelowNames = false;    // Others stand behind him, so there is little room for texts.
-  bool isHitFromAbove = false;  // by a sword that would cross these texts, so they make way
 
   void SetSmall(bool isSmall);  // Call it before StandAt if the whole stage is shown smaller.
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
@@ -42,6 +39,7 @@ class PlayerCharacterUI final : public Component {
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
+  Rect Plate() const;  // where his name, his bars and the marks of effects are on the screen
   float Forward() const { return IsOwnSide(pos) ? 1 : -1; }
 
  private:
