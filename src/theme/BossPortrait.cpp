@@ -248,26 +248,3 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
   });
 }
-
-// Paints the ground of a boss's row in a list nearly without colours, because the player can't
-// fight him now. Only its frame keeps them. The boss himself isn't part of this picture.
-void PaintGreyBossRow(Brush& brush, std::string_view boss) {
-  const auto paint = [=](Brush& onLayer) { PaintBossRow(onLayer, boss); };
-  PaintRecolored(brush, paint, [](Color color) {
-    constexpr Color slate = Rgb(0x3a4146);
-    Color dull = Mix(Mix(color, Grey(color), 0.86f), slate, 0.3f);
-    dull.a = color.a;
-    return dull;
-  });
-  PaintFrame(brush);
-}
-
-// Paints a boss who can't be fought now for his row in a list: calmer and slightly darker.
-void PaintMutedBossInRow(Brush& brush, std::string_view boss) {
-  const auto paint = [=](Brush& onLayer) { PaintBossInRow(onLayer, boss); };
-  PaintRecolored(brush, paint, [](Color color) {
-    Color muted = Darker(Mix(color, Grey(color), 0.42f), 0.12f);
-    muted.a = color.a;
-    return muted;
-  });
-}

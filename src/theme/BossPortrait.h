@@ -19,6 +19,3 @@ void PaintBossMark(Brush& brush, std::string_view name);
 // picture is 14 higher than the row, because his horns may reach beyond the row's upper edge.
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
-// The same for a boss whom the player can't fight now.
-void PaintGreyBossRow(Brush& brush, std::string_view boss);
-void PaintMutedBossInRow(Brush& brush, std::string_view boss);

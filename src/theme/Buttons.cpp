@@ -1,7 +1,6 @@
 #include "theme/Buttons.h"
 
 #include "theme/Banners.h"
-#include "theme/BossPortrait.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
@@ -132,8 +131,6 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "banner") return PaintDisabledBanner(brush, word);
   if (kind == "scroll") return PaintDisabledScroll(brush, word);
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
-  if (kind == "boss-row") return PaintGreyBossRow(brush, word);
-  if (kind == "boss-in-row") return PaintMutedBossInRow(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind == "red-button") return PaintDisabledRedButton(brush);
   if (kind == "red-medallion") return PaintMedallion(brush, Rgb(0x7d645c));

@@ -149,6 +149,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"free-card", PaintFreeCard},
     {"frame", PaintFrame},
     {"chosen-frame", PaintChosenFrame},
+    {"lit-frame", PaintLitFrame},
     {"curios", PaintCurioShelves},
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},

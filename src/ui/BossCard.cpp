@@ -53,6 +53,10 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
+Color LightOnBoss(bool canBeFought) {
+  return canBeFought ? Rgb(0xffffff) : Rgb(0xbab6c6);
+}
+
 // Shows a monster's picture and description. `name` is the one in the monster's or boss's table.
 void BossCard::ShowPictureAndDescription(const std::string& name, std::string description,
                                          float size) {
@@ -120,6 +124,8 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
   ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc, state.size);
+  const Color light = LightOnBoss(/*canBeFought=*/state.isInReach && hp >= 1);
+  for (const Image* picture : {&face, &body, &lair}) picture->SetColor(light);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.Set(static_cast<double>(hp), fullHp);

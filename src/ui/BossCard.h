@@ -23,7 +23,12 @@ struct BossState {
   std::string hpText = {};         // replaces a text such as 12万/50万
   std::string desc = {};           // replaces the description
   float size = 1;                  // the scale of the picture
+  bool isInReach = true;           // whether the player's level or realm allows him to fight it
 };
+
+// Returns the colour that tints the picture of a boss and his land: white, which changes nothing,
+// or that of the dusk if the player can't fight him now.
+Color LightOnBoss(bool canBeFought);
 
 // Shows a boss with its picture, name, hit points and description:
 //

@@ -77,10 +77,11 @@ void FuQiBossPanel::UpdateShow() {
 // Shows the boss, and whether the couple's affinity (情缘) is high enough to fight it.
 void FuQiBossPanel::ShowBoss(const TongXinSuoBossInfo& info) {
   const BossData& boss = Tables().bossData[info.bossConfigID];
+  const bool isCloseEnough = Affinity() >= boss.qingyuanValue;
   card->Show(boss, {.hp = info.bossLeftHp,
                     .name = fmt::format("{}级 {}", boss.lv, boss.name),
-                    .hpText = fmt::format("剩余气血值：{}", info.bossLeftHp)});
-  const bool isCloseEnough = Affinity() >= boss.qingyuanValue;
+                    .hpText = fmt::format("剩余气血值：{}", info.bossLeftHp),
+                    .isInReach = isCloseEnough});
   tiaozhanTips.SetText(isCloseEnough
                            ? TextManager::SetColor("当前情缘值状态下可挑战", ColorMySelf::Green)
                            : TextManager::SetRedColor(

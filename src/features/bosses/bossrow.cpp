@@ -12,12 +12,15 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land. Both are muted if the player can't fight him now.
+// Shows the boss in front of his land. It is dusk there while the player can't fight him.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
-  const std::string look = isKilled || !isInReach ? "grey " : "";
-  lair.SetPicture(look + "boss-row " + boss);
-  head.SetPicture(look + "boss-in-row " + boss);
+  lair.SetPicture("boss-row " + boss);
+  head.SetPicture("boss-in-row " + boss);
+  const Color light = LightOnBoss(/*canBeFought=*/isInReach && !isKilled);
+  lair.SetColor(light);
+  head.SetColor(light);
+  lock.SetActive(!isInReach && !isKilled);
   KillTips.SetActive(isKilled);
 }
 

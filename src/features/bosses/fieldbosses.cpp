@@ -91,7 +91,9 @@ void YewaiShouLingPanel::UpdateShow() {
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
     const BossItem& boss = *StateOfBoss(id);
-    row.SetInfo(boss, id == chosen, /*isInReach=*/WhyNotForPlayer(*boss.bossData).empty());
+    const bool isInReach = WhyNotForPlayer(*boss.bossData).empty();
+    row.SetInfo(boss, id == chosen, isInReach);
+    row.SetLit(isInReach && boss.leftHp > 0);
   });
   BossInfoUpdateShow();
   PlayerInfoUpdateShow();
@@ -105,7 +107,8 @@ void YewaiShouLingPanel::BossInfoUpdateShow() {
   card->Show(*boss->bossData,
              {.hp = static_cast<int64_t>(boss->leftHp),
               .name = fmt::format("{}级 {}", boss->bossData->lv, boss->bossData->name),
-              .hpText = fmt::format("剩余气血值：{:.0f}", boss->leftHp)});
+              .hpText = fmt::format("剩余气血值：{:.0f}", boss->leftHp),
+              .isInReach = WhyNotForPlayer(*boss->bossData).empty()});
   card->SetNote(NoteOf(*boss));
 }
 

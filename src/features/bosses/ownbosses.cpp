@@ -87,8 +87,9 @@ void SelfBossPanel::UpdateShow() {
     row.SetInfo(boss, id == chosen, /*isInReach=*/MainLevel() >= boss.bossData->lv);
   });
   if (const BossItem* boss = StateOfBoss(chosen))
-    card->Show(*boss->bossData,
-               {.hp = static_cast<int64_t>(boss->leftHp), .hpText = LeftLine(*boss)});
+    card->Show(*boss->bossData, {.hp = static_cast<int64_t>(boss->leftHp),
+                                 .hpText = LeftLine(*boss),
+                                 .isInReach = MainLevel() >= boss->bossData->lv});
   else
     card->Clear("还没有首领现身");
   PlayerInfoUpdateShow();
