@@ -110,13 +110,16 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintFrame(brush);
 }
 
-// Paints the banner of a place that is closed, nearly without colours.
+// Paints the banner of a place that is closed: the same at nightfall, with a small padlock.
 void PaintDisabledBanner(Brush& brush, std::string_view place) {
   const auto paint = [&](Brush& onLayer) { PaintBanner(onLayer, place); };
   PaintRecolored(brush, paint, [](Color color) {
-    const Color darkGrey = Mix(Grey(color), Rgb(0x4a443f), 0.45f);
-    return Mix(color, darkGrey, 0.85f);  // leaves a trace of the colour
+    const Color calm = Mix(color, Grey(color), 0.3f);
+    return Darker(calm, 0.38f);
   });
+  constexpr Vec2 sizeOfLock{26, 26}, toCorner{9, 9};
+  const Rect lock{brush.Size() - sizeOfLock - toCorner, sizeOfLock};
+  PaintDrawing(brush, "widgets/padlock", lock);
 }
 
 // Paints the drawing of a place as it looks in a ball of glass, which gets darker towards its edge.

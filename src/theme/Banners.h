@@ -9,7 +9,7 @@ class Brush;
 // A wide view of a place such as a dungeon, in the light of its own hour. The place is on the
 // right, and its left side is so calm and dark that texts can stand there.
 void PaintBanner(Brush& brush, std::string_view place);
-void PaintDisabledBanner(Brush& brush, std::string_view place);  // the same, almost without colours
+void PaintDisabledBanner(Brush& brush, std::string_view place);  // at nightfall, with a padlock
 
 // The sky over such a place at nightfall, as the background of a whole page. It is dark, with
 // mountains at its foot.

@@ -71,6 +71,11 @@ void BossCard::ShowPictureAndDescription(const std::string& name, std::string de
   SetNote("");
 }
 
+void BossCard::SetLight(bool canBeFought) const {
+  const Color light = LightOnBoss(canBeFought);
+  for (const Image* picture : {&face, &body, &lair}) picture->SetColor(light);
+}
+
 void BossCard::SetNote(std::string text) {
   note.SetText(std::move(text));
   Arrange();
@@ -124,8 +129,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
   ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc, state.size);
-  const Color light = LightOnBoss(/*canBeFought=*/state.isInReach && hp >= 1);
-  for (const Image* picture : {&face, &body, &lair}) picture->SetColor(light);
+  SetLight(/*canBeFought=*/state.isInReach && hp >= 1);
   killTips.SetActive(hp < 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.Set(static_cast<double>(hp), fullHp);
@@ -139,6 +143,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 void BossCard::Show(const Monster& monster, const std::string& headline, std::string desc,
                     float hpFactor) {
   ShowPictureAndDescription(monster.name, std::move(desc));
+  SetLight(/*canBeFought=*/true);
   killTips.SetActive(false);
   levelText.SetText(headline);
   hpSlider.Set(1);

@@ -48,6 +48,7 @@ class BossCard : public Component {
 
  private:
   void ShowPictureAndDescription(const std::string& name, std::string description, float size = 1);
+  void SetLight(bool canBeFought) const;
   void Arrange();
 
   OwnLook look{this, "BossCard"};
