@@ -110,7 +110,9 @@ float OpacityAt(Vec2 point, Rect card) {
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait);
+  // With this setting, drawings leave out what he holds where he fades.
+  const Inks settings{{"bust", switchedOn}};
+  PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, settings);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
   // On the card, the frame cuts him off at its sides and below. Its upper edge mustn't, since his
   // head may stand out there. So he is cut off by a frame that reaches up to the picture's top.
