@@ -103,6 +103,7 @@ struct SpellTraits {
   std::optional<Color> stain;  // which the target gets for a moment
   std::optional<Color> light;  // which falls onto the ground around the target
   bool isStream;               // It reaches from the attacker to the target.
+  bool isWeapon;               // It is the attacker's own, which leaves his hand.
 };
 
 // Returns how a skill reaches its target, the colour that stains the target for a moment, and the
@@ -114,7 +115,8 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
     const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
     const std::string light = InkOfDrawingFromList("spells", skill, "glow");
     found->second = {ReadWayOfSpell(skill), ParseColor(stain), ParseColor(light),
-                     /*isStream=*/!InkOfDrawingFromList("spells", skill, "stream").empty()};
+                     /*isStream=*/!InkOfDrawingFromList("spells", skill, "stream").empty(),
+                     /*isWeapon=*/!InkOfDrawingFromList("spells", skill, "weapon").empty()};
   }
   return found->second;
 }
@@ -129,6 +131,10 @@ std::optional<Color> StainOfSpell(std::string_view skill) {
 
 bool IsStream(std::string_view skill) {
   return TraitsOfSpell(skill).isStream;
+}
+
+bool IsFlyingWeapon(std::string_view skill) {
+  return TraitsOfSpell(skill).isWeapon;
 }
 
 std::optional<Color> LightOfSpell(std::string_view skill) {
@@ -207,26 +213,75 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "13 200 340 150";
 
-// Finds the foremost point of a fighter between two heights, such as the tip of his weapon, in a
-// small picture of him. The heights and the result are measured from his feet, in parts of his
-// height. Forwards is always positive, though people look to the right and monsters to the left.
-static Vec2 FindForemost(const std::string& name, bool looksRight, float lowest, float highest) {
-  // The picture is a square. Its side is `roomToMove` times as long as the fighter is high.
-  constexpr int height = 40, size = static_cast<int>(roomToMove * height);
-  constexpr float feet = 0.96f * size;  // the row in which he stands
-  constexpr float usualHeight = 200;    // of a fighter on the screen, in units
-  const Bitmap picture = Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight);
-  const int top = std::max(0, static_cast<int>(feet - highest * height));
-  const int bottom = static_cast<int>(feet - lowest * height);
-  for (int x = size - 1; x >= 0; --x)
-    for (int y = top; y < bottom; ++y) {
-      const int column = looksRight ? x : size - 1 - x;
-      constexpr int visible = 100;  // of 255
-      if (picture.pixels[y * size + column].a > visible)
-        return Vec2{x - 0.5f * size, feet - static_cast<float>(y)} * (1.0f / height);
+namespace {
+
+// The shape of a fighter in a small picture, in which places on his body are sought. They are
+// measured from his feet, in parts of his height. Forwards is always positive, though people look
+// to the right and monsters to the left.
+class SmallShape {
+ public:
+  // `name` is that of a picture with room around him, such as "strike foe 狼".
+  explicit SmallShape(const std::string& name)
+      : picture(Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight)),
+        looksRight(name.find("foe ") == std::string::npos) {}
+
+  // Finds his foremost point between two heights, such as the tip of his weapon.
+  Vec2 Foremost(float lowest, float highest) const {
+    for (int x = size - 1; x >= 0; --x)
+      for (int y = RowAt(highest); y < RowAt(lowest); ++y)
+        if (IsCovered(x, y)) return PlaceOf(x, y);
+    return {};
+  }
+
+  // Returns how far forwards the middle of his trunk is at this height. Around it is more of him
+  // than around any other place there, such as an arm. Wings are farther from his feet.
+  float MiddleOfTrunk(float up) const {
+    float middle = 0, most = 0;
+    for (int x = 0; x < size; ++x) {
+      const float forwards = PlaceOf(x, 0).x;
+      const float trunk = ShareCoveredAround(x, RowAt(up)) - 0.5f * std::abs(forwards);
+      if (trunk > most) {
+        most = trunk;
+        middle = forwards;
+      }
     }
-  return {};
-}
+    return middle;
+  }
+
+ private:
+  // The picture is a square. Its side is `roomToMove` times as long as the fighter is high.
+  static constexpr int height = 40, size = static_cast<int>(roomToMove * height);
+  static constexpr float feet = 0.96f * size;  // the row in which he stands
+  static constexpr float usualHeight = 200;    // of a fighter on the screen, in units
+
+  static int RowAt(float up) { return std::max(0, static_cast<int>(feet - up * height)); }
+  static Vec2 PlaceOf(int x, int y) {
+    return Vec2{x - 0.5f * size, feet - static_cast<float>(y)} * (1.0f / height);
+  }
+
+  // Returns whether he covers a place. `x` grows forwards.
+  bool IsCovered(int x, int y) const {
+    constexpr int visible = 100;  // of 255
+    const bool isInside = x >= 0 && x < size && y >= 0 && y < size;
+    const int column = looksRight ? x : size - 1 - x;
+    return isInside && picture.pixels[y * size + column].a > visible;
+  }
+
+  // Returns which part he covers of a square that is as wide as a broad chest.
+  float ShareCoveredAround(int x, int y) const {
+    constexpr int reach = 8, side = 2 * reach + 1;
+    int covered = 0;
+    for (int row = y - reach; row <= y + reach; ++row)
+      for (int column = x - reach; column <= x + reach; ++column)
+        if (IsCovered(column, row)) ++covered;
+    return static_cast<float>(covered) / (side * side);
+  }
+
+  Bitmap picture;
+  bool looksRight;
+};
+
+}  // namespace
 
 // Returns how far a fighter's weapon reaches when he strikes, and where his chest is when he is
 // hit. He is measured only once, since a fight asks at every blow.
@@ -234,14 +289,22 @@ Reach ReachOf(const std::string& fighter) {
   static std::map<std::string, Reach> known;
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
-  const bool looksRight = !fighter.starts_with("foe ");
-  // Both are sought in pictures of him, between two heights, where 1 is his own. A raised weapon is
-  // higher than he is.
-  const Vec2 tip = FindForemost("strike " + fighter, looksRight, /*lowest=*/0, /*highest=*/1.2f);
+  // Both are sought between two heights, where 1 is his own. A raised weapon is higher than he is.
+  const Vec2 tip = SmallShape("strike " + fighter).Foremost(/*lowest=*/0, /*highest=*/1.2f);
   // Fighters have large heads, so their chests are below the middle of their height.
-  const Vec2 chest =
-      FindForemost("hurt " + fighter, looksRight, /*lowest=*/0.36f, /*highest=*/0.48f);
-  return known.emplace(fighter, Reach{.weaponTip = tip, .chest = chest.x}).first->second;
+  const SmallShape hurt("hurt " + fighter);
+  const Vec2 chest = hurt.Foremost(/*lowest=*/0.36f, /*highest=*/0.48f);
+  const Reach reach{.weaponTip = tip, .chest = chest.x, .trunk = hurt.MiddleOfTrunk(/*up=*/0.42f)};
+  return known.emplace(fighter, reach).first->second;
+}
+
+// Returns where the fingers of a fighter are while he commands his weapon, which flies.
+Vec2 CommandingHandOf(const std::string& fighter) {
+  static std::map<std::string, Vec2> known;
+  const auto [found, isNew] = known.try_emplace(fighter);
+  if (isNew)
+    found->second = SmallShape("command " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);
+  return found->second;
 }
 
 // Returns the highest opaque point in each column of a small picture, from left to right: how far

@@ -20,9 +20,12 @@ constexpr int burningPictures = 4;  // in which a fallen fighter burns away
 struct Reach {
   Vec2 weaponTip;  // or his claw, while he strikes; y is how high it is
   float chest;     // while a blow hits him
+  float trunk;     // the middle of his body at the height of his heart, at the same time
 };
 // `fighter` is the picture in which he waits, such as "foe 狼".
 Reach ReachOf(const std::string& fighter);
+// Returns where his fingers are while he commands his flying weapon, in the same way.
+Vec2 CommandingHandOf(const std::string& fighter);
 
 // Returns how high a fighter reaches above his feet in one of his pictures, such as "hurt foe 狼",
 // between two distances before his feet. All are parts of his height.
@@ -32,7 +35,8 @@ float TopOf(const std::string& picture, float from, float to);
 // and it appears around the target, flies to him or falls onto him.
 enum class SpellWay { Touches, Appears, Flies, Falls };
 SpellWay WayOfSpell(std::string_view skill);
-bool IsStream(std::string_view skill);  // whether what flies reaches back to the attacker
+bool IsStream(std::string_view skill);        // whether what flies reaches back to the attacker
+bool IsFlyingWeapon(std::string_view skill);  // which the attacker throws, and then commands
 // Returns the colour that a skill gives to its target for a moment, if it has one.
 std::optional<Color> StainOfSpell(std::string_view skill);
 // Returns the colour of its light, if it has one.

@@ -118,14 +118,27 @@ void PaintRider(Brush& brush, std::string_view name) {
 
 // Paints a person who strikes. There is a drawing of this for each stance, such as "sword". If one
 // is missing, the person stands ready to fight instead.
-void PaintStriker(Brush& brush, std::string_view name) {
-  auto looks = LooksOf(name);
+static void PaintStrikerWith(Inks looks, Brush& brush, std::string_view name) {
   const std::string drawing = "people/strike/" + looks["stance"];
   const Rect place = PlaceWithRoomAround(brush);
   Bend(looks, /*degrees=*/6);  // forwards
   const bool hasDrawing = PaintPerson(brush, drawing, looks, place);
   if (!hasDrawing) PaintFighterIn(place, brush, name);
   LightByDay(brush, place);
+}
+
+void PaintStriker(Brush& brush, std::string_view name) {
+  PaintStrikerWith(LooksOf(name), brush, name);
+}
+
+// Paints a person whose weapon flies to its target. His hand is empty, and two of its fingers show
+// the way.
+void PaintCommander(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  looks["held"] = "none";
+  if (const auto shut = looks.find("shut"); shut != looks.end()) looks["cry"] = shut->second;
+  looks["commands"] = switchedOn;
+  PaintStrikerWith(std::move(looks), brush, name);
 }
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as

@@ -318,6 +318,13 @@ void PaintStrike(Brush& brush, std::string_view fighter) {
   kind == "foe" ? PaintStrikingFoe(brush, name) : PaintStriker(brush, name);
 }
 
+// Paints a fighter, such as "fighter 青冥子", while he commands his flying weapon. Monsters keep
+// theirs.
+void PaintCommand(Brush& brush, std::string_view fighter) {
+  const auto [kind, name] = SplitAtSpace(fighter);
+  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintCommander(brush, name);
+}
+
 // Paints a fighter, such as "foe 狼", while a blow hits him. Its flash lights him from the side to
 // which he looks: monsters look to the left, and people to the right.
 void PaintHurt(Brush& brush, std::string_view fighter) {
@@ -409,6 +416,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"fighter", PaintFighter},
     {"rider", PaintRider},
     {"strike", PaintStrike},
+    {"command", PaintCommand},
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},

@@ -76,6 +76,14 @@ bool MayFall(const CombatInfo& fight, int pos) {
          std::ranges::any_of(fight.roundAllCharInfos, isPoisoned);
 }
 
+// Returns whether the fighter in this position uses a skill for which his weapon flies.
+bool MayThrowWeapon(const CombatInfo& fight, int pos) {
+  return std::ranges::any_of(fight.infos, [pos](const RoundInfo& step) {
+    const Skill* skill = step.sPos == pos ? Tables().skillData.Find(step.skill) : nullptr;
+    return IsSpell(skill) && IsFlyingWeapon(skill->name);
+  });
+}
+
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -146,6 +154,7 @@ void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos)) {
       units[pos]->body->mayFall = MayFall(*combatinfo, pos);
+      units[pos]->body->mayThrowWeapon = MayThrowWeapon(*combatinfo, pos);
       units[pos]->Show(fighter);
     } else {
       units[pos]->Hide();
@@ -367,7 +376,8 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
                   .size = FightEffects::usualTarget * Object().Scale(),
                   .spread = Spread::WholeSide,
                   .skill = skillCurrent->name,
-                  .way = WayOfSpell(skillCurrent->name)});
+                  .way = WayOfSpell(skillCurrent->name),
+                  .contact = MiddleOfSide(step.dPos)});
 }
 
 // Returns whether an attack hits several at once, or else has one large picture, which the tables
@@ -536,7 +546,7 @@ static constexpr float airBetween = 6;
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       FightEffects::Stroke& stroke) const {
   if (stroke.way != SpellWay::Touches) {
-    from.Command();
+    IsFlyingWeapon(stroke.skill) ? from.ThrowWeapon() : from.Command();
     return LetOthersGiveWay(from, to, from.Feet());
   }
   const FighterBody::Goal goal = PlaceToStrike(from, to);
@@ -567,6 +577,23 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
   }
 }
 
+// Returns where an attack begins: at the hand that commands a flying weapon, at the tip of a weapon
+// from which something flies, or in the attacker's heart. Only what flies needs the first two, for
+// which pictures must be painted at first.
+static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
+  if (!spell || WayOfSpell(spell->name) != SpellWay::Flies) return attacker.Heart();
+  const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
+  return attacker.OnScreen(attacker.Feet() + start);
+}
+
+// Returns where an attack ends that flies to its target: in the middle of his chest, which it
+// throws back. A weapon that misses him flies past his feet, since he steps back.
+static Vec2 EndOfFlight(const FighterBody& target, Blow blow, const Skill* spell) {
+  if (blow == Blow::Damage) return target.HeartWhenHit();
+  const bool isMissed = blow == Blow::NoDamage && IsFlyingWeapon(spell->name);
+  return isMissed ? target.OnScreen(target.Feet() + target.BehindHim()) : target.Heart();
+}
+
 // Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.
 FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
   constexpr const char* green = "jade-";  // how the names of green pictures begin
@@ -574,24 +601,21 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const bool isSpell = IsSpell(skillCurrent);
   const Spread spread = SpreadOf(step);
   const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
-  const FighterBody& attacker = *units.at(step.sPos)->body;
-  const Vec2 target = units.at(step.dPos)->body->Feet();
-  // Only this attack needs the tip of the weapon, for which two pictures must be painted at first.
-  const bool isFromWeapon = way == SpellWay::Flies;
-  return {.from = isFromWeapon ? attacker.OnScreen(attacker.Feet() + attacker.WeaponTip())
-                               : attacker.Heart(),
-          .to = units.at(step.dPos)->body->Heart(),
-          .ground = units.at(step.dPos)->body->AtHeight(0).y,
-          .color = isHelp ? green : InkOf(step.sPos),
-          .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
-          .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.y),
-          .isHelp = isHelp,
-          .isCut = !isHelp && !isSpell,
-          .spread = spread,
-          .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
-          .way = way,
-          .light = LightOf(skillCurrent),
-          .contact = units.at(step.dPos)->body->Heart()};
+  const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
+  return {
+      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
+      .to = target.Heart(),
+      .ground = target.AtHeight(0).y,
+      .color = isHelp ? green : InkOf(step.sPos),
+      .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
+      .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),
+      .isHelp = isHelp,
+      .isCut = !isHelp && !isSpell,
+      .spread = spread,
+      .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
+      .way = way,
+      .light = LightOf(skillCurrent),
+      .contact = way == SpellWay::Flies ? EndOfFlight(target, blow, skillCurrent) : target.Heart()};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at

@@ -383,12 +383,17 @@ constexpr float usualTarget = FightEffects::usualTarget;
 
 // Draws a picture whose size changes. It is painted only in `size`, and stretched while `scale`
 // isn't 1. That takes much more time, so no picture should change its size for long.
-void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, float scale,
+void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, Vec2 scale,
                    const Screen::Look& look) {
   const Vec2 drawn = size * scale;
   if (look.alpha <= 0) return;
   if (const auto picture = PictureOf(name, size, screen))
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
+}
+
+void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, float scale,
+                   const Screen::Look& look) {
+  DrawStretched(screen, name, center, size, Vec2{scale, scale}, look);
 }
 
 using Spread = FightEffects::Spread;
@@ -461,12 +466,7 @@ Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
 
 // Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
 Vec2 ContactOf(const FightEffects::Stroke& stroke) {
-  if (stroke.way == SpellWay::Falls) return ContactFromAbove(stroke);
-  // What flies hits his chest, which is thrown back in this moment.
-  constexpr Vec2 chest{0.06f, -0.02f};
-  if (stroke.way == SpellWay::Flies)
-    return stroke.to + chest * Vec2{DirectionOf(stroke), 1} * stroke.size;
-  return stroke.contact;
+  return stroke.way == SpellWay::Falls ? ContactFromAbove(stroke) : stroke.contact;
 }
 
 // Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
@@ -493,10 +493,10 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
   if (stroke.age < begin) return;
-  const Vec2 way = stroke.to - stroke.from;
+  const Vec2 way = ContactOf(stroke) - stroke.from;
   const float length = std::hypot(way.x, way.y), side = DirectionOf(stroke);
-  const float glide =
-      0.14f * stroke.size / length * Passed(stroke.age, hit, FightEffects::numberGone);
+  const float distance = IsFlyingWeapon(stroke.skill) ? 0 : 0.14f * stroke.size;
+  const float glide = distance / length * Passed(stroke.age, hit, FightEffects::numberGone);
   const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
   // What covers a whole side, such as a wave, stays level. A turned picture takes longer to draw,
@@ -513,7 +513,7 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
 
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
 // his target until the number fades. In its picture, the weapon is on the left, at half its height,
-// and the target on the right.
+// and the target on the right. The trail of a flying weapon is always equally broad.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
@@ -521,10 +521,11 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   if (stroke.age < begin) return;
   const Vec2 size = SizeOfSpell(stroke.way, stroke.spread), way = ContactOf(stroke) - stroke.from;
   const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
-  const float scale = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
+  const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
+  const float broader = IsFlyingWeapon(stroke.skill) ? stroke.size / usualTarget : longer;
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
   screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
-  DrawStretched(screen, picture, middle, size, scale,
+  DrawStretched(screen, picture, middle, size, {longer, broader},
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
 }
@@ -547,12 +548,15 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
                 {.alpha = alpha * arrival * RestOfHit(stroke), .isMirrored = side < 0});
 }
 
-// Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell".
-void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, const char* kind, float alpha) {
-  const auto draw = IsStream(stroke.skill)          ? DrawStream
-                    : stroke.way == SpellWay::Flies ? DrawFlying
-                    : stroke.way == SpellWay::Falls ? DrawFalling
-                                                    : DrawAppearing;
+// Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell". Behind a flying
+// weapon is its trail.
+void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, std::string_view kind,
+               float alpha) {
+  const bool isTrail = IsFlyingWeapon(stroke.skill) && kind == "spell";
+  const auto draw = IsStream(stroke.skill) || isTrail ? DrawStream
+                    : stroke.way == SpellWay::Flies   ? DrawFlying
+                    : stroke.way == SpellWay::Falls   ? DrawFalling
+                                                      : DrawAppearing;
   draw(screen, stroke, fmt::format("{} {}", kind, stroke.skill), alpha);
 }
 
@@ -662,17 +666,18 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (!stroke.skill.empty())
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
-  if (stroke.way == SpellWay::Appears && !isAllBehind)
-    DrawFront(screen, stroke, /*isBelowFeet=*/true, alpha);
+  const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
+  if (isLarge && !isAllBehind) DrawFront(screen, stroke, /*isBelowFeet=*/true, alpha);
   if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
 }
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
-  // misses the target, it passes behind him.
+  // misses the target, it passes behind him. Only a weapon is always seen.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
-  const bool isBehind = IsAllBehind(stroke) || (stroke.way == SpellWay::Flies && !hasHit);
+  const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
+  const bool isBehind = IsAllBehind(stroke) || isHidden;
   const bool hasFront = !stroke.skill.empty() && !isBehind;
   if (hasFront) DrawFront(screen, stroke, /*isBelowFeet=*/false, alpha);
 }

@@ -37,11 +37,13 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
 void FighterBody::NamePictures(const std::string& picture) {
   pictureName = picture;
   strikeName = "strike " + picture;
+  commandName = "command " + picture;
   hurtName = "hurt " + picture;
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   soon = {pictureName, hurtName, strikeName};
+  if (mayThrowWeapon) soon.push_back(commandName);
   if (mayFall)
     for (int i = 1; i <= burningPictures; ++i) soon.push_back(BurningName(i));
   soon.push_back(cheerName);
@@ -91,12 +93,25 @@ Vec2 FighterBody::OnScreen(Vec2 place) const {
   return ground.Center() + place * scale;
 }
 
-// Returns where his weapon ends. He leans forwards while he strikes, which turns it around his
-// feet.
+// Returns where a point of his picture is while he leans forwards, which turns it around his feet.
+// `point` is in parts of his height.
+Vec2 FighterBody::WhileLeaning(Vec2 point, float degrees) const {
+  const Vec2 leaning = Turned(point * height, /*around=*/{}, -degrees);
+  return {facing * leaning.x, leaning.y};
+}
+
 Vec2 FighterBody::WeaponTip() const {
-  constexpr float lean = 0.14f;  // in radians, about 8 degrees
-  const Vec2 tip = ReachOf(pictureName).weaponTip * height;
-  return {facing * (tip.x + lean * tip.y), tip.y - lean * tip.x};
+  return WhileLeaning(ReachOf(pictureName).weaponTip, /*degrees=*/8);
+}
+
+Vec2 FighterBody::CommandingHand() const {
+  return WhileLeaning(CommandingHandOf(pictureName), /*degrees=*/6);
+}
+
+Vec2 FighterBody::HeartWhenHit() const {
+  const float thrown = 0.11f * RoomFor(0.28f * height) * height;  // by Reel
+  const Vec2 heart = WhileLeaning({ReachOf(pictureName).trunk, FightEffects::heart}, -5);
+  return OnScreen(home + heart - Vec2{facing * thrown, 0});
 }
 
 float FighterBody::TopBetween(float left, float right, bool isHit) const {
@@ -150,6 +165,11 @@ void FighterBody::Command() {
   static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {FightEffects::lastBlow, 0, 0}};
   Begin(command, {});
   Look(strikeName);
+}
+
+void FighterBody::ThrowWeapon() {
+  Command();
+  Look(commandName);
 }
 
 // Lets the fighter step aside while somebody needs room for a blow. Who moves already goes on.

@@ -12,7 +12,8 @@ class FighterBody final : public Component {
  public:
   Ref<SceneObject> row;      // holds him, unless he attacks
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
-  bool mayFall = true;       // in the next fight that is shown; otherwise he needs fewer pictures
+  // What he may do in the next fight that is shown. Otherwise he needs fewer pictures.
+  bool mayFall = true, mayThrowWeapon = false;
 
   // How he vanishes when he has fallen: he staggers until the number of the blow has been read, and
   // then burns away, as a series of pictures.
@@ -34,6 +35,7 @@ class FighterBody final : public Component {
   };
   void Dash(const Goal& goal);       // runs there and back
   void Command();                    // sends a spell from where he stands
+  void ThrowWeapon();                // lets it fly to his target, and commands it with his hand
   void ComeFrom(const Goal& start);  // walks from there to his place
   void GiveWay(float way);           // steps aside for a moment, but no farther than he can
   void Dodge();                      // steps aside, so that a blow misses him
@@ -58,6 +60,7 @@ class FighterBody final : public Component {
   float Height() const { return height; }                  // in his place
   float HeightNow() const { return height * pose.scale; }  // where he is
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
+  Vec2 BehindHim() const { return Vec2{-0.3f * facing, 0.04f} * height; }  // from his feet
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
   Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
   // Returns how high he reaches on the screen, between two places from left to right. A blow throws
@@ -65,10 +68,13 @@ class FighterBody final : public Component {
   float TopBetween(float left, float right, bool isHit) const;
   Vec2 OnScreen(Vec2 place) const;  // returns where a place on the ground is on the screen
   Vec2 WeaponTip() const;           // from his feet, while he strikes
+  Vec2 CommandingHand() const;      // from his feet, after ThrowWeapon
+  Vec2 HeartWhenHit() const;        // where it is on the screen when a blow has thrown him back
   float Chest() const;              // how far it is before his feet when a blow has thrown him back
 
  private:
   float RoomFor(float way) const;
+  Vec2 WhileLeaning(Vec2 point, float degrees) const;
   // A point in a movement: after `time` seconds, he has gone this part of the way.
   struct Stop {
     float time, part, lean;
@@ -117,6 +123,7 @@ class FighterBody final : public Component {
   std::string pictureName;
   std::string shadowName;         // of the shadow of his feet while he waits
   std::string strikeName;         // of the picture while he attacks
+  std::string commandName;        // of the picture while his weapon flies
   std::string hurtName;           // of the picture while a blow hits him, and when he has fallen
   std::string cheerName;          // of the picture after a victory
   std::string wanted;             // the one to be shown now
