@@ -334,15 +334,14 @@ void PaintHurt(Brush& brush, std::string_view fighter) {
   LightByFlash(brush, PlaceWithRoomAround(brush), /*comesFromLeft=*/looksLeft);
 }
 
-// Paints a defeated fighter who burns away. "2 foe 狼" is the second picture of a burning wolf. He
-// still looks as when the last blow hit him.
-void PaintBurningFighter(Brush& brush, std::string_view words) {
+// Paints a defeated fighter, who turns into ink. "2 foe 狼" is the second picture of a fallen wolf.
+// He still looks as when the last blow hit him.
+void PaintFallenFighter(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
-  // The fire begins at 0 and ends at 1. There are four pictures in between: at 0.2, 0.4 and so on.
-  PaintBurningBody(brush, body, /*progress=*/NumberIn(number) / (burningPictures + 1.0f));
+  PaintFadingBody(brush, body, NumberIn(number));
 }
 
 // Paints the shadow on the ground of a fighter, such as "foe 狼".
@@ -422,7 +421,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
     {"whole-spell", PaintWholeSpell},
-    {"burning", PaintBurningFighter},
+    {"fallen", PaintFallenFighter},
     {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
     {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},
     {"ink-letter", PaintInkLetter},

@@ -45,13 +45,13 @@ void FighterBody::NamePictures(const std::string& picture) {
   soon = {pictureName, hurtName, strikeName};
   if (mayThrowWeapon) soon.push_back(commandName);
   if (mayFall)
-    for (int i = 1; i <= burningPictures; ++i) soon.push_back(BurningName(i));
+    for (int i = 1; i <= fallPictures; ++i) soon.push_back(FallenName(i));
   soon.push_back(cheerName);
 }
 
-// Returns the name of one of the pictures in which he burns away. The first number is 1.
-std::string FighterBody::BurningName(int number) const {
-  return fmt::format("burning {} {}", number, pictureName);
+// Returns the name of one of the pictures in which he turns into ink. The first number is 1.
+std::string FighterBody::FallenName(int number) const {
+  return fmt::format("fallen {} {}", number, pictureName);
 }
 
 // Lets the fighter look as if he had never been hit, had never fallen, and had never won.
@@ -78,6 +78,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   facing = newFacing;
   depth = newDepth;
   StandStill();
+  if (hasFallen) FallDown();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
   radiance.Object().SetPlacement(
@@ -134,7 +135,8 @@ bool FighterBody::IsElsewhere() const {
 }
 
 float FighterBody::Presence() const {
-  const float fallen = hasFallen ? (sinceFall - stagger) / (0.3f * burning) : 0;
+  constexpr float nameFades = 0.08f;  // seconds, after the number of the blow
+  const float fallen = hasFallen ? (sinceFall - FightEffects::secondsToRead) / nameFades : 0;
   return Object().Alpha() * std::clamp(1 - std::max(isArriving ? 0 : Away(), fallen), 0.0f, 1.0f);
 }
 
@@ -205,6 +207,7 @@ void FighterBody::Reel() {
   static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -6},
                                   {.time = 0.6f, .part = 0.8f, .lean = -4},
                                   {.time = 0.76f, .part = 0, .lean = 0}};
+  if (hasFallen) return;
   // Since he leans, his head is thrown farther than his feet.
   const float wayOfFeet = 0.12f * height, wayOfHead = 0.28f * height;
   const float force = RoomFor(wayOfHead);
@@ -303,7 +306,6 @@ Vec2 FighterBody::SizeOf(const std::string& name) const {
 
 // Returns how he looks while he neither strikes nor is struck.
 const std::string& FighterBody::PictureAtRest() const {
-  if (hasFallen) return hurtName;
   return hasWon ? cheerName : pictureName;
 }
 
@@ -321,44 +323,65 @@ void FighterBody::Blush(Color color) {
   blushLeft = 1;
 }
 
-// Lets him burn away, or stand there again.
+// Knocks the fighter off his feet, or lets him stand there again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   sinceFall = 0;
-  Look(PictureAtRest());
   figure.Object().SetAlpha(1);
-  for (const Image* part : {&shadow, &radiance})
-    FadeTo(*part, isFallen ? 0 : 1, burning / 2).SetDelay(isFallen ? stagger : 0);
+  isFallen ? FallDown() : StandStill();
+  constexpr float fade = 0.15f;  // seconds
+  FadeTo(radiance, isFallen ? 0 : 1, fade);
+  FadeTo(shadow, isFallen ? 0 : 1, fade).SetDelay(isFallen ? secondsToFade - 2 * fade : 0);
 }
 
-// Shows a fallen fighter. He staggers for a moment and gets a little darker, and then burns
-// away. This is a series of pictures, after which he is gone.
-void FighterBody::BurnAway(float seconds) {
+// Throws the fighter onto his back, where he stays.
+void FighterBody::FallDown() {
+  constexpr float forever = 1e6f;
+  static constexpr Stop fall[] = {{.time = 0.05f, .part = 1, .lean = -44},
+                                  {.time = 0.17f, .part = 1, .lean = -74},
+                                  {.time = 0.32f, .part = 1, .lean = -88},
+                                  {.time = 0.40f, .part = 1, .lean = -83},
+                                  {.time = forever, .part = 1, .lean = -83}};
+  // His head is far behind his feet then, and must still be on the screen.
+  const float toHead = (1 - FightEffects::heart) * height, thrownBack = 0.12f * height;
+  const Pose there = Away() > 0 && !isArriving ? pose : Pose{};  // Some fall while they attack.
+  const float backwards = -facing, fromMiddle = backwards * (home.x + there.place.x);
+  const float edge = row->Size().x / 2 / row->Parent()->Scale();  // of the screen
+  const float room = edge - fromMiddle - toHead;
+  Begin(fall, there.place + Vec2{backwards * std::min(room, thrownBack), 0});
+  largerThere = there.scale;
+  Object().SetParent(*behindNames);
+  Look(hurtName);  // in case that the next picture isn't painted yet
+  FadeAway(0);
+}
+
+// Shows the next of the pictures in which a fallen fighter turns into ink. After the last one he is
+// gone.
+void FighterBody::FadeAway(float seconds) {
+  static constexpr float ends[fallPictures] = {0.13f, 0.34f, 0.6f, 0.7f, secondsToFade};
   sinceFall += seconds;
-  const Color usual = UsualTint(), dark = Mix(usual, Rgb(0x2b2230), 0.2f);
-  if (sinceFall < stagger) return figure.SetColor(Mix(usual, dark, sinceFall / stagger));
-  figure.SetColor(usual);
-  const float part = (sinceFall - stagger) / burning;  // of the time in which he burns away
-  const int picture = static_cast<int>(part * burningPictures);
-  if (picture < burningPictures)
-    Look(BurningName(picture + 1));
+  const auto over = std::ranges::upper_bound(ends, sinceFall) - ends;  // pictures
+  if (over < fallPictures)
+    Look(FallenName(static_cast<int>(over) + 1));
   else
     figure.Object().SetAlpha(0);
+  // A picture that isn't painted yet has no ink.
+  const bool isInked = figure.Object().Get<Picture>()->Name().starts_with("fallen");
+  const float shade = 0.4f + 0.4f * sinceFall / secondsToFade;
+  figure.SetColor(isInked ? UsualTint() : Mix(UsualTint(), Rgb(0x2b2230), shade));
 }
 
 // Lets the fighter go on with what he is doing.
 void FighterBody::OnFrame(float seconds) {
   if (comesNow) return ComeForward(seconds);
   ShowWanted();
-  // Who falls while a blow throws him back doesn't stand up again.
-  const bool staysDown = hasFallen && pose.lean < 0 && Away() == 0;
-  if (!movement.empty() && !staysDown)
+  if (!movement.empty())
     Move(seconds);
   else if (hopsLeft > 0)
     Hop(seconds);
   PrepareNext();
   if (blushLeft > 0) LoseColor(seconds);
-  if (hasFallen) BurnAway(seconds);
+  if (hasFallen) FadeAway(seconds);
 }
 
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.
@@ -430,7 +453,16 @@ void FighterBody::Take(const Pose& newPose) {
     object->SetPosition(home + pose.place);
     object->SetScale(pose.scale);
   }
-  figure.Object().SetRotation(-facing * pose.lean);
-  const bool hasOtherColor = blushLeft > 0 || hasFallen;
-  if (!hasOtherColor) figure.SetColor(UsualTint());
+  const float turned = -facing * pose.lean;
+  figure.Object().SetRotation(turned);
+  figure.Object().SetPosition(hasFallen ? FeetInAir(turned) : Vec2{});
+  if (blushLeft == 0) figure.SetColor(UsualTint());
+}
+
+// Returns where the feet are of somebody who is knocked off them. He turns around his heart, so
+// that it stays where the blow hits him. `turned` is in degrees.
+Vec2 FighterBody::FeetInAir(float turned) const {
+  constexpr float degreesInRadian = 57.3f;
+  const float angle = turned / degreesInRadian, toHeart = FightEffects::heart * height;
+  return Vec2{std::sin(angle), 1 - std::cos(angle)} * toHeart;
 }

@@ -10,14 +10,13 @@
 // A fighter's whole body with its shadow. The position of its object is where his feet are.
 class FighterBody final : public Component {
  public:
-  Ref<SceneObject> row;      // holds him, unless he attacks
+  Ref<SceneObject> row;      // holds him, unless he attacks or has fallen
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
   // What he may do in the next fight that is shown. Otherwise he needs fewer pictures.
   bool mayFall = true, mayThrowWeapon = false;
 
-  // How he vanishes when he has fallen: he staggers until the number of the blow has been read, and
-  // then burns away, as a series of pictures.
-  static constexpr float stagger = FightEffects::secondsToRead, burning = 0.26f;  // in seconds
+  // After the last blow, he falls and turns into ink, as a series of pictures, until he is gone.
+  static constexpr float secondsToFade = 0.8f;
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
@@ -44,7 +43,7 @@ class FighterBody final : public Component {
   void Help();                       // raises his weapon to help somebody
   void Cheer();                      // raises his weapon and hops, when the last blow is over
   void Blush(Color color);           // has this colour for a moment
-  void SetFallen(bool isFallen);     // burns away, or stands there again
+  void SetFallen(bool isFallen);     // is knocked off his feet, or stands there again
 
   Vec2 Feet() const { return home; }
   // Returns where his name stands. It goes with him when he comes to his place, but not when he
@@ -85,7 +84,7 @@ class FighterBody final : public Component {
     float scale = 1;
   };
 
-  void OnCreate() override { row = Object().Parent(); }
+  void OnCreate() override { behindNames = row = Object().Parent(); }
   void OnEnable() override { radiance.SetActive(hasRadiance); }
   void OnDisable() override {
     radiance.SetActive(false);
@@ -99,12 +98,14 @@ class FighterBody final : public Component {
     return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part};
   }
   void StandStill();
+  void FallDown();
   void Take(const Pose& newPose);
-  void BurnAway(float seconds);
+  Vec2 FeetInAir(float turned) const;
+  void FadeAway(float seconds);
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
-  std::string BurningName(int number) const;
+  std::string FallenName(int number) const;
   void ForgetLastFight();
   void LoseColor(float seconds);
   Color UsualTint() const;
@@ -116,6 +117,8 @@ class FighterBody final : public Component {
   Vec2 SizeOf(const std::string& name) const;
   const std::string& PictureAtRest() const;
 
+  Ref<SceneObject> behindNames;  // holds him when he has fallen
+
   Image radiance{this, "radiance"};  // behind an immortal
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
@@ -124,7 +127,7 @@ class FighterBody final : public Component {
   std::string shadowName;         // of the shadow of his feet while he waits
   std::string strikeName;         // of the picture while he attacks
   std::string commandName;        // of the picture while his weapon flies
-  std::string hurtName;           // of the picture while a blow hits him, and when he has fallen
+  std::string hurtName;           // of the picture while a blow hits him
   std::string cheerName;          // of the picture after a victory
   std::string wanted;             // the one to be shown now
   std::vector<std::string> soon;  // the names of all pictures, in the order of painting them
