@@ -205,8 +205,8 @@ float FighterBody::RoomFor(float way) const {
 // screen he does both less, and gets a little smaller instead, so that all of him is still seen.
 void FighterBody::Reel() {
   static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -6},
-                                  {.time = 0.6f, .part = 0.8f, .lean = -4},
-                                  {.time = 0.76f, .part = 0, .lean = 0}};
+                                  {.time = 0.55f, .part = 0.8f, .lean = -4},
+                                  {.time = 0.7f, .part = 0, .lean = 0}};
   if (hasFallen) return;
   // Since he leans, his head is thrown farther than his feet.
   const float wayOfFeet = 0.12f * height, wayOfHead = 0.28f * height;
@@ -215,6 +215,14 @@ void FighterBody::Reel() {
   leaning = force;
   largerThere = 0.94f + 0.06f * force;
   Look(hurtName);
+  constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
+  recovering.Stop();
+  recovering = After(untilBlowFades, {this, &FighterBody::Recover});
+}
+
+// Ends the look of pain together with the light and the number of the blow that has caused it.
+void FighterBody::Recover() {
+  if (wanted == hurtName) Look(PictureAtRest());
 }
 
 // Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.

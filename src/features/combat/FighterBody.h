@@ -98,6 +98,7 @@ class FighterBody final : public Component {
     return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part};
   }
   void StandStill();
+  void Recover();
   void FallDown();
   void Take(const Pose& newPose);
   Vec2 FeetInAir(float turned) const;
@@ -140,6 +141,7 @@ class FighterBody final : public Component {
   bool comesNow = false;  // He wasn't in the previous fight, and isn't seen yet.
   float waited = 0;       // seconds, to be painted
   bool hasWon = false;
+  Delay recovering;    // until the blow isn't seen any more that hurts him
   Delay cheering;      // until he begins to cheer, and then until he stops
   float hopsLeft = 0;  // with the part that is left of the current one
 

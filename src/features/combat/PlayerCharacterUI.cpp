@@ -277,7 +277,8 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
 // Lets a text fly up above his head.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
-  if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan) body->Flinch();
+  if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan)
+    After(FightEffects::flight, {&*body, &FighterBody::Flinch});  // when the text appears
   flyingText = &effects->FlyText(type, text, *body);
 }
 
