@@ -212,6 +212,7 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 // What is above it stays straight, so that his head doesn't tip onto his chest.
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "13 200 340 150";
+static constexpr const char* farBack = "20 200 350 230";  // to evade a blow
 
 namespace {
 
@@ -347,6 +348,14 @@ float TopOf(const std::string& picture, float from, float to) {
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);
   PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", switchedOn}});
+  brush.DarkenTowardsFeet(place);
+  LightByDay(brush, place);
+}
+
+// Paints an enemy who leans far back, so that a blow misses him.
+void PaintDodgingFoe(Brush& brush, std::string_view name) {
+  const Rect place = PlaceWithRoomAround(brush);
+  PaintFoeIn(place, brush, name, {{"bend", farBack}});
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
 }

@@ -141,6 +141,15 @@ void PaintCommander(Brush& brush, std::string_view name) {
   PaintStrikerWith(std::move(looks), brush, name);
 }
 
+// Paints a fighter who leans far back, so that a blow misses him.
+void PaintDodger(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  Bend(looks, /*degrees=*/-18);
+  const Rect place = PlaceWithRoomAround(brush);
+  PaintPerson(brush, "people/fighter", looks, place);
+  LightByDay(brush, place);
+}
+
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as
 // "sword", have a drawing for this. For others, the drawing in which he waits is bent backwards.
 // He isn't lit by the sun here: PaintHurt() puts him into the light of the blow.

@@ -12,6 +12,7 @@ void PaintRider(Brush& brush, std::string_view name);    // on a flying sword
 // Strikes. For a stance without such a drawing, it is the same picture as above.
 void PaintStriker(Brush& brush, std::string_view name);
 void PaintCommander(Brush& brush, std::string_view name);
+void PaintDodger(Brush& brush, std::string_view name);      // evades a blow
 void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a blow
 void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
 void PaintHermit(Brush& brush);                             // meditates under a pine

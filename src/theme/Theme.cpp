@@ -325,6 +325,12 @@ void PaintCommand(Brush& brush, std::string_view fighter) {
   kind == "foe" ? PaintStrikingFoe(brush, name) : PaintCommander(brush, name);
 }
 
+// Paints a fighter, such as "foe 狼", while he evades a blow.
+void PaintDodge(Brush& brush, std::string_view fighter) {
+  const auto [kind, name] = SplitAtSpace(fighter);
+  kind == "foe" ? PaintDodgingFoe(brush, name) : PaintDodger(brush, name);
+}
+
 // Paints a fighter, such as "foe 狼", while a blow hits him. Its flash lights him from the side to
 // which he looks: monsters look to the left, and people to the right.
 void PaintHurt(Brush& brush, std::string_view fighter) {
@@ -416,6 +422,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"rider", PaintRider},
     {"strike", PaintStrike},
     {"command", PaintCommand},
+    {"dodge", PaintDodge},
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},

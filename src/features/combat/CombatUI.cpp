@@ -84,6 +84,13 @@ bool MayThrowWeapon(const CombatInfo& fight, int pos) {
   });
 }
 
+// Returns whether an attack misses the fighter in this position, so that he steps aside.
+bool MayDodge(const CombatInfo& fight, int pos) {
+  return std::ranges::any_of(fight.infos, [pos](const RoundInfo& step) {
+    return step.dPos == pos && BlowOf(step) == Blow::NoDamage;
+  });
+}
+
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -155,6 +162,7 @@ void CombatUI::InitCombatCharacterShow() {
     if (const Shared<CharData> fighter = combatinfo->At(pos)) {
       units[pos]->body->mayFall = MayFall(*combatinfo, pos);
       units[pos]->body->mayThrowWeapon = MayThrowWeapon(*combatinfo, pos);
+      units[pos]->body->mayDodge = MayDodge(*combatinfo, pos);
       units[pos]->Show(fighter);
     } else {
       units[pos]->Hide();

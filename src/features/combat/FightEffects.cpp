@@ -457,10 +457,10 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
 }
 
 // Returns where something hits that falls onto the target: his heart. If it misses him, this is the
-// ground before his feet.
+// ground where he has just stood.
 Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.3f, -0.4f} : Vec2{0.0f, -0.03f};
+  const Vec2 fromHeart = hasMissed ? Vec2{-0.02f, -0.38f} : Vec2{0.0f, -0.03f};
   return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
 }
 

@@ -22,7 +22,9 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   if (soon != before) kept.clear();
   ForgetLastFight();
   Look(picture);
-  figure.Object().Get<Picture>()->SetMirrored(isMirrored);
+  for (const Image* image : {&figure, &afterimage})
+    image->Object().Get<Picture>()->SetMirrored(isMirrored);
+  afterimage.SetPicture(picture);
   shadowName = (isMirrored ? "mirrored-shadow " : "shadow ") + picture;
   shadow.SetPicture(shadowName);
   hasRadiance = isRadiant;
@@ -39,11 +41,13 @@ void FighterBody::NamePictures(const std::string& picture) {
   strikeName = "strike " + picture;
   commandName = "command " + picture;
   hurtName = "hurt " + picture;
+  dodgeName = "dodge " + picture;
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
   soon = {pictureName, hurtName, strikeName};
   if (mayThrowWeapon) soon.push_back(commandName);
+  if (mayDodge) soon.push_back(dodgeName);
   if (mayFall)
     for (int i = 1; i <= fallPictures; ++i) soon.push_back(FallenName(i));
   soon.push_back(cheerName);
@@ -59,9 +63,9 @@ void FighterBody::ForgetLastFight() {
   hasFallen = hasWon = false;
   cheering.Stop();
   hopsLeft = 0;
-  for (const Image* part : {&figure, &radiance, &shadow}) {
+  for (const Image* part : {&figure, &radiance, &shadow, &afterimage}) {
     StopTweens(part->Object());
-    part->Object().SetAlpha(1);
+    part->Object().SetAlpha(part == &afterimage ? 0 : 1);
   }
   figure.SetColor(UsualTint());
   figure.Object().SetPosition({});
@@ -80,7 +84,8 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   StandStill();
   if (hasFallen) FallDown();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
-  figure.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
+  for (const Image* image : {&figure, &afterimage})
+    image->Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
@@ -186,12 +191,18 @@ void FighterBody::GiveWay(float way) {
   Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
 }
 
-// Lets the fighter lean back and step aside. Near the edge of the screen, he steps farther up.
+// Lets the fighter lean far back and step aside, while a pale image of him stays behind for a
+// moment. Near the edge of the screen, he steps farther up.
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.06f, 1, -22}, {0.6f, 1, -18}, {0.76f, 0, 0}};
-  const float wayOfFeet = 0.18f * height, wayOfHead = 0.32f * height;
+  static constexpr Stop dodge[] = {{0.06f, 1, -13}, {0.56f, 1, -9}, {0.72f, 0, 0}};
+  if (hasFallen) return;
+  const float wayOfFeet = 0.24f * height, wayOfHead = 0.4f * height;
   const float room = RoomFor(wayOfHead), up = (0.18f - 0.1f * room) * height;
   Begin(dodge, {-facing * room * wayOfFeet, up});
+  Look(dodgeName);
+  StopTweens(afterimage.Object());
+  afterimage.Object().SetAlpha(0.5f);
+  FadeTo(afterimage, 0, /*seconds=*/0.12f).SetDelay(0.46f);
 }
 
 // Returns which part of a way backwards he can go without leaving the screen, from 0 to 1.
@@ -461,6 +472,7 @@ void FighterBody::Take(const Pose& newPose) {
     object->SetPosition(home + pose.place);
     object->SetScale(pose.scale);
   }
+  afterimage.Object().SetPosition(pose.place * -1);  // stays in his place
   const float turned = -facing * pose.lean;
   figure.Object().SetRotation(turned);
   figure.Object().SetPosition(hasFallen ? FeetInAir(turned) : Vec2{});

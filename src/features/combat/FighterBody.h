@@ -12,8 +12,8 @@ class FighterBody final : public Component {
  public:
   Ref<SceneObject> row;      // holds him, unless he attacks or has fallen
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
-  // What he may do in the next fight that is shown. Otherwise he needs fewer pictures.
-  bool mayFall = true, mayThrowWeapon = false;
+  // What may happen in the next fight that is shown. Otherwise he needs fewer pictures.
+  bool mayFall = true, mayDodge = true, mayThrowWeapon = false;
 
   // After the last blow, he falls and turns into ink, as a series of pictures, until he is gone.
   static constexpr float secondsToFade = 0.8f;
@@ -120,7 +120,8 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> behindNames;  // holds him when he has fallen
 
-  Image radiance{this, "radiance"};  // behind an immortal
+  Image radiance{this, "radiance"};      // behind an immortal
+  Image afterimage{this, "afterimage"};  // where he was before he stepped aside
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
 
@@ -129,6 +130,7 @@ class FighterBody final : public Component {
   std::string strikeName;         // of the picture while he attacks
   std::string commandName;        // of the picture while his weapon flies
   std::string hurtName;           // of the picture while a blow hits him
+  std::string dodgeName;          // of the picture while he evades a blow
   std::string cheerName;          // of the picture after a victory
   std::string wanted;             // the one to be shown now
   std::vector<std::string> soon;  // the names of all pictures, in the order of painting them
