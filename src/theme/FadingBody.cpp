@@ -103,18 +103,19 @@ static void PaintFlake(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(SquareAround(middle, length + 2), flake, color);
 }
 
-// Paints a flake of ink that the wind has torn from the point `start` of a fighter. It rises,
-// sways, turns and shrinks until it is gone. `age` is how far the wind has moved since then: 1 is
-// the fighter's whole height. Each `number` has another size and another way.
+// Paints a flake of ink that the wind has torn from the point `start` of a fighter. It flies
+// towards his head, or to one side, and shrinks until it is gone. `age` is how far the wind has
+// moved since then: 1 is the fighter's whole height. Each `number` has another size and another
+// way.
 static void PaintFlyingFlake(Brush& brush, Vec2 start, float age, int number) {
   constexpr float lifetime = 0.55f;
   const bool isThere = age >= 0 && age <= lifetime;
   if (!isThere) return;
   // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
   const float width = brush.Size().x;
-  const float rise = (0.5f + 0.3f * Random(number, /*seed=*/2)) * width * age;
-  const float sway = 0.07f * width * std::sin(9 * age + 3 * Random(number, /*seed=*/7));
-  const Vec2 place = start + Vec2{sway, -rise};
+  const float flown = (0.6f + 0.35f * Random(number, /*seed=*/2)) * width * age;
+  const float aside = 75 * Random(number, /*seed=*/7);  // in degrees
+  const Vec2 place = start + Turned({0, -flown}, /*around=*/{}, aside);
   const float random = std::abs(Random(number, /*seed=*/4));
   const float fullLength = Between(0.015f, 0.075f, random * random) * width;  // Most are small.
   const float length = fullLength * std::sqrt(1 - age / lifetime);
@@ -136,7 +137,7 @@ void PaintFadingBody(Brush& brush, const Layer& body, int number) {
       const Rect square{{column * side, row * side}, {side, side}};
       const int flake = row * columns + column;
       const Vec2 start = RandomPlace(square, /*seed=*/flake);
-      constexpr float earlier = 0.12f;  // than the wind itself
+      constexpr float earlier = 0.28f;  // than the wind itself
       const float age = fading.BehindWind(start) + earlier;
       const bool isOnBody = body.OpacityAt(start) >= 0.6f;
       if (isOnBody) PaintFlyingFlake(brush, start, age, flake);

@@ -199,7 +199,7 @@ void FighterBody::Dodge() {
   const float wayOfFeet = 0.24f * height, wayOfHead = 0.4f * height;
   const float room = RoomFor(wayOfHead), up = (0.18f - 0.1f * room) * height;
   Begin(dodge, {-facing * room * wayOfFeet, up});
-  Look(dodgeName);
+  LookUntilBlowFades(dodgeName);
   StopTweens(afterimage.Object());
   afterimage.Object().SetAlpha(0.5f);
   FadeTo(afterimage, 0, /*seconds=*/0.12f).SetDelay(0.46f);
@@ -225,15 +225,17 @@ void FighterBody::Reel() {
   Begin(reel, {-facing * force * wayOfFeet, 0});
   leaning = force;
   largerThere = 0.94f + 0.06f * force;
-  Look(hurtName);
-  constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
-  recovering.Stop();
-  recovering = After(untilBlowFades, {this, &FighterBody::Recover});
+  LookUntilBlowFades(hurtName);
 }
 
-// Ends the look of pain together with the light and the number of the blow that has caused it.
-void FighterBody::Recover() {
-  if (wanted == hurtName) Look(PictureAtRest());
+// Shows how a blow has changed him, as long as its light and its number are seen.
+void FighterBody::LookUntilBlowFades(const std::string& name) {
+  constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
+  Look(name);
+  recovering.Stop();
+  recovering = After(untilBlowFades, {this, [this, name] {
+                                        if (wanted == name) Look(PictureAtRest());
+                                      }});
 }
 
 // Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.

@@ -98,7 +98,7 @@ class FighterBody final : public Component {
     return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part};
   }
   void StandStill();
-  void Recover();
+  void LookUntilBlowFades(const std::string& name);
   void FallDown();
   void Take(const Pose& newPose);
   Vec2 FeetInAir(float turned) const;
