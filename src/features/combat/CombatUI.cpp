@@ -595,11 +595,11 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
 }
 
 // Returns where an attack ends that flies to its target: in the middle of his chest, which it
-// throws back. A weapon that misses him flies past his feet, since he steps back.
+// throws back. A weapon that misses him gets to the ground where he has just stood.
 static Vec2 EndOfFlight(const FighterBody& target, Blow blow, const Skill* spell) {
   if (blow == Blow::Damage) return target.HeartWhenHit();
   const bool isMissed = blow == Blow::NoDamage && IsFlyingWeapon(spell->name);
-  return isMissed ? target.OnScreen(target.Feet() + target.BehindHim()) : target.Heart();
+  return isMissed ? target.AtHeight(0) : target.Heart();
 }
 
 // Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.

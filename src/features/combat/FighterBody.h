@@ -59,7 +59,6 @@ class FighterBody final : public Component {
   float Height() const { return height; }                  // in his place
   float HeightNow() const { return height * pose.scale; }  // where he is
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
-  Vec2 BehindHim() const { return Vec2{-0.3f * facing, 0.04f} * height; }  // from his feet
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
   Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
   // Returns how high he reaches on the screen, between two places from left to right. A blow throws
