@@ -333,6 +333,8 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
   }
   for (const auto& [word, line] : read("menu"))
     EXPECT_TRUE(Assets::Read("scrolls/" + line[0] + ".jpg")) << word;
+  for (const auto& [word, line] : read("vistas"))
+    EXPECT_TRUE(Assets::Read("vistas/" + line[0] + ".jpg")) << word;
   for (const std::string list : {"item", "skill", "effect", "task", "place"})
     for (const auto& [word, icons] : read("emblems/" + list))
       for (const std::string& icon : icons) EXPECT_TRUE(isThere("emblems/" + icon)) << word;
