@@ -151,6 +151,7 @@ void ShowBossesOfPupils() {
     list.push_back(
         {.pos = int(list.size()) + 1,
          .serchId = fmt::format("{}_{}", boss.actorID, boss.bossConfigID),
+         .boss = row->name,
          .name = fmt::format("{}，剩余血量：{}", row->name, ToolManager::NumShow(boss.bossLeftHp)),
          .caption = pupil == school->tudiInfo.end() ? "" : "创建者：" + PlayerName(pupil->name),
          .chosen = {&Model(), [boss] { ShituShoulingPanel::Instance().Show(boss); }}});

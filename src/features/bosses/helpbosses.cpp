@@ -313,6 +313,7 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
     if (boss.hp < 1 || !row) continue;
     list.push_back({.pos = static_cast<int>(list.size()) + 1,
                     .serchId = IdOf(boss),
+                    .boss = row->name,
                     .name = fmt::format("{}的{}，剩余血量：{}", PlayerName(boss.createrName),
                                         row->name, ToolManager::NumShow(boss.hp))});
   }

@@ -2,6 +2,8 @@
 
 void TuiJianItemUI::SetInfo(const TuiJianItem& item) {
   shown = item;
+  lair.SetPicture("boss-row " + item.boss);
+  face.SetPicture("boss " + item.boss);
   posText.SetText("{}", item.pos);
   nameText.SetText(item.name);
   serchIdText.SetText(item.caption.empty() ? "搜索ID:" + item.serchId : item.caption);

@@ -11,6 +11,7 @@
 struct TuiJianItem {
   int pos = 0;               // position in the list, from 1
   std::string serchId;       // for the search, such as 12_2001: owner's id and boss's id
+  std::string boss;          // its name, which its picture has, too
   std::string name;          // the text of its row
   std::string caption = {};  // the row's second text, or "" to show serchId there
   Callback<> chosen = {};
@@ -24,6 +25,8 @@ class TuiJianItemUI : public Component {
  private:
   void OnChoose();
 
+  Image lair{this, "lair"};
+  Image face{this, "face"};
   Label posText{this, "posBg/Text"};
   Label nameText{this, "Text"};
   Label serchIdText{this, "serchIdBg/Text"};
