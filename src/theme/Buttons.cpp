@@ -73,6 +73,12 @@ void PaintPaperButton(Brush& brush) {
                             .line = WithOpacity(Rgb(0x4a3423), 0.45f)});
 }
 
+// Paints only a thin line around the caption, for a button in a place that is still empty.
+void PaintOutlineOfButton(Brush& brush) {
+  brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/6), /*width=*/1.2f),
+             WithOpacity(ink, 0.6f));
+}
+
 void PaintTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
 }

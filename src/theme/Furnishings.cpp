@@ -110,9 +110,11 @@ static void PaintCarvedBoard(Brush& brush, Color hollowColor, Color line) {
   brush.Fill(Outline(shape, /*width=*/1.2f), line);
 }
 
-// Paints a card for a place that is still empty, such as one for a skill.
+// Paints a place on the paper that is filled later, such as one for a skill: only a faint outline.
 void PaintEmptyCard(Brush& brush) {
-  PaintCarvedBoard(brush, /*hollowColor=*/Rgb(0x65554a), /*line=*/Rgb(0x9a8258));
+  const Rect card = brush.WithinMargin(cardMargin + 1);
+  brush.Fill(Outline(Rough(Box(card, cardRadius), /*height=*/0.5f), /*width=*/1.3f),
+             WithOpacity(ink, 0.35f));
 }
 
 // Paints the card for the next skill that the player can choose. It shines like gold, most of all

@@ -11,7 +11,7 @@
 void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
-void PaintEmptyCard(Brush& brush);     // for a place where a card can be put
+void PaintEmptyCard(Brush& brush);     // a faint outline, for a place that is filled later
 void PaintFreeCard(Brush& brush);      // for the next such place, which shall be noticed
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
