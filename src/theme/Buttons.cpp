@@ -53,7 +53,7 @@ static void PaintButton(Brush& brush, const ButtonColors& colors) {
 }
 
 static void PaintRaisedButton(Brush& brush, const ButtonColors& colors) {
-  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, WithOpacity(ink, 0.35f));
+  PaintShadow(brush, brush.WithinMargin(3), /*radius=*/8, WithOpacity(ink, 0.5f));
   PaintButton(brush, colors);
 }
 
@@ -67,10 +67,10 @@ void PaintRedButton(Brush& brush) {
 
 // Paints the button for all other actions: parchment with a brown edge.
 void PaintPaperButton(Brush& brush) {
-  PaintRaisedButton(brush, {.top = Rgb(0xf3e5c5),
-                            .foot = Rgb(0xd6bb89),
-                            .edge = Rgb(0x4a3423),
-                            .line = WithOpacity(Rgb(0x4a3423), 0.45f)});
+  PaintRaisedButton(brush, {.top = Rgb(0xefd8a8),
+                            .foot = Rgb(0xc39a5f),
+                            .edge = Rgb(0x38251a),
+                            .line = WithOpacity(Rgb(0x4a2f18), 0.5f)});
 }
 
 // Paints only a thin line around the caption, for a button in a place that is still empty.
