@@ -71,14 +71,15 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   descText.SetText(task.rewardDesc);
   conditionText.SetText(TaskCondition(*item));
   qualityIcon.SetPicture(fmt::format("task-on-card {} {}：{}", task.quality, task.name, task.desc));
-  tipsBg.SetActive(task.taskTag != "0" && !task.taskTag.empty());
+  const bool isRecommended = task.taskTag != "0" && !task.taskTag.empty();
+  tipsBg.SetActive(isRecommended);
   tipsText.SetText(task.taskTag);
   const bool isClaimed = item->step == VQTASKSTATUS_REWARD;
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
   getBtn.SetText(Caption());
   card.SetPicture(IsClaimable() ? "golden-card" : "sheet");
-  getBtnPaper.SetPicture(IsClaimable() ? "red-button" : "button");
+  getBtnPaper.SetPicture(IsClaimable() || isRecommended ? "red-button" : "button");
   const float share = item->PanduanWancheng() ? 1 : TaskShare(*item);
   progress.SetActive(share > 0 && share < 1);
   progress.Set(share);
