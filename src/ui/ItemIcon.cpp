@@ -51,7 +51,9 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
   const bool isCount = corner.y == lowerRight.y;
   // Seals cover a part of the icon, so they are smaller on small ones.
-  const float iconWidth = Object().Size().x;
+  // Before a page is laid out, only the width in its template is known.
+  const float laidOut = Object().Size().x;
+  const float iconWidth = laidOut > 0 ? laidOut : Object().GetPlacement().size.x;
   const float sealHeight = iconWidth > 0 && iconWidth < 70 ? 18 : 23;
   if (!mark) {
     if (text.empty()) return;
