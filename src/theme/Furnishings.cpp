@@ -304,11 +304,11 @@ void PaintNiches(Brush& brush, std::string_view words) {
   constexpr float mostHeight = 146;  // that of his own niches, without the text below them
   const Vec2 size = brush.Size();
   std::istringstream input{std::string(words)};
-  int columns = 4, column = 0;
+  int columns = 4, ownTreasures = 0;
   std::string quality;
-  input >> columns >> column >> quality;
+  input >> columns >> ownTreasures >> quality;
   const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
-  for (; column < columns; ++column) {
+  for (int column = ownTreasures; column < columns; ++column) {
     std::string thing;
     if (!(input >> thing)) thing = "香炉";  // an incense burner
     PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {

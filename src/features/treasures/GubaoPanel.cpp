@@ -85,15 +85,19 @@ class ItemGuBaoList final : public Component {
   Image shelf{this, "tiles"};
 };
 
+void SetColumns(const Widget& grid, int columns) {
+  auto* layout = grid.Object().Get<Layout>();
+  Layout::Settings settings = layout->Get();
+  settings.columns = columns;
+  layout->Set(settings);
+}
+
 // Divides the shelf into three or four equal places for all treasures of the group. The missing
 // ones are on the right of the player's own ones. Beside only two treasures, a third place is free.
 void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
   const size_t count = group.ids.size() + group.missing.size();
-  const size_t columns = std::clamp<size_t>(count, 3, 4);
-  auto* layout = shelf.Object().Get<Layout>();
-  Layout::Settings settings = layout->Get();
-  settings.columns = static_cast<int>(columns);
-  layout->Set(settings);
+  const int columns = count > 3 ? 4 : 3;
+  SetColumns(shelf, columns);
   std::string picture = fmt::format("niches {} {} {}", columns, group.ids.size(), group.quality);
   for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
   emptyShelf.SetActive(group.ids.empty());
