@@ -134,11 +134,15 @@ bool IsStream(std::string_view skill) {
 }
 
 bool IsFlyingWeapon(std::string_view skill) {
-  return TraitsOfSpell(skill).isWeapon;
+  return IsThrownWeapon(skill) && WayOfSpell(skill) == SpellWay::Flies;
 }
 
 std::optional<Color> LightOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).light;
+}
+
+bool IsThrownWeapon(std::string_view skill) {
+  return TraitsOfSpell(skill).isWeapon;
 }
 
 // Returns by what the sun multiplies the colours of a fighter at a point, which is in parts of his

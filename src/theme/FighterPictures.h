@@ -41,6 +41,9 @@ bool IsFlyingWeapon(std::string_view skill);  // which the attacker throws, and 
 std::optional<Color> StainOfSpell(std::string_view skill);
 // Returns the colour of its light, if it has one.
 std::optional<Color> LightOfSpell(std::string_view skill);
+// Returns whether it is the attacker's own weapon, so that his hand is empty. What falls onto his
+// target has risen out of his hand before.
+bool IsThrownWeapon(std::string_view skill);
 
 // The picture of the shadow that a fighter throws on the ground, in parts of the size of the
 // picture in which he waits. The light comes from the left, so there is more room on the right.

@@ -76,11 +76,15 @@ bool MayFall(const CombatInfo& fight, int pos) {
          std::ranges::any_of(fight.roundAllCharInfos, isPoisoned);
 }
 
-// Returns whether the fighter in this position uses a skill for which his weapon flies.
+// Returns whether whoever uses this skill throws his weapon, and then commands it.
+bool ThrowsWeapon(const Skill* skill) {
+  return IsSpell(skill) && IsThrownWeapon(skill->name);
+}
+
+// Returns whether the fighter in this position throws his weapon.
 bool MayThrowWeapon(const CombatInfo& fight, int pos) {
   return std::ranges::any_of(fight.infos, [pos](const RoundInfo& step) {
-    const Skill* skill = step.sPos == pos ? Tables().skillData.Find(step.skill) : nullptr;
-    return IsSpell(skill) && IsFlyingWeapon(skill->name);
+    return step.sPos == pos && ThrowsWeapon(Tables().skillData.Find(step.skill));
   });
 }
 
@@ -554,7 +558,7 @@ static constexpr float airBetween = 6;
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       FightEffects::Stroke& stroke) const {
   if (stroke.way != SpellWay::Touches) {
-    IsFlyingWeapon(stroke.skill) ? from.ThrowWeapon() : from.Command();
+    ThrowsWeapon(skillCurrent) ? from.ThrowWeapon() : from.Command();
     return LetOthersGiveWay(from, to, from.Feet());
   }
   const FighterBody::Goal goal = PlaceToStrike(from, to);
