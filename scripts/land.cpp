@@ -18,8 +18,8 @@
 
 namespace {
 
-bool IsOnMap(const CastleData& place) {
-  return place.worldmapID == mortalWorld && place.bHide != 1;
+bool IsOnMap(const CastleData& place, int world = mortalWorld) {
+  return place.worldmapID == world && place.bHide != 1;
 }
 
 Vec2 PositionOf(const CastleData& place) {
@@ -58,34 +58,27 @@ std::vector<Way> Roads(const CsvManager& tables) {
   return roads;
 }
 
-std::vector<Vec2> Places(const CsvManager& tables) {
-  std::vector<Vec2> places;
-  for (const auto [id, place] : tables.castleData)
-    if (IsOnMap(*place)) places.push_back(PositionOf(*place));
+// Returns the places on the map of a world, from the farthest to the nearest.
+std::vector<Place> PlacesOf(const CsvManager& tables, int world) {
+  std::vector<Place> places;
+  for (const auto [id, row] : tables.castleData)
+    if (IsOnMap(*row, world)) places.push_back({row->name, PositionOf(*row)});
+  std::ranges::stable_sort(places, {}, [](const Place& place) { return place.middle.y; });
   return places;
 }
 
-// Makes a colour of the scenery paler and cooler, so that the places on the map stand out. `ground`
-// is the colour below it.
-Color InHaze(Color scenery, Color ground) {
-  const int change = std::max({std::abs(scenery.r - ground.r), std::abs(scenery.g - ground.g),
-                               std::abs(scenery.b - ground.b)});
-  const float cover = std::min(change / 40.0f, 1.0f);  // 0 where there is only the ground
-  const Color cool = Mix(scenery, Rgb(0xb4cfc8), 0.18f * cover);
-  return Mix(ground, cool, 0.66f);
-}
-
-constexpr int quality = 58;  // of the files
+constexpr int quality = 56;  // of the files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
 // main world, because its map has no button that enlarges it.
-void SaveDrawnLand(const std::string& name, Vec2 size) {
+void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>& places) {
   constexpr float pixelsPerUnit = 1.5f;
   Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
                  static_cast<int>(size.y * pixelsPerUnit));
   Brush brush(picture, pixelsPerUnit);
   brush.Fill(Everywhere(), Rgb(0xe5ddc3));
   PaintDrawing(brush, "lands/" + name, brush.Whole());
+  for (const Place& place : places) PaintSight(brush, place, /*inks=*/{});
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 
@@ -106,26 +99,27 @@ void SaveVistas() {
 }  // namespace
 
 // For developers: paints the lands of all maps and the places on cards anew, after a place has
-// moved or a drawing has changed. With the word "vistas", it only paints the places on cards.
+// moved or a drawing has changed. With the word "vistas", it only paints the places on cards, and
+// with "draft" only a small land of the main world, to see a change soon.
 int main(int count, char** words) try {
-  SaveVistas();
-  if (count > 1 && std::string_view(words[1]) == "vistas") return 0;
+  const std::string_view only = count > 1 ? words[1] : "";
+  const bool isDraft = only == "draft";
+  if (!isDraft) SaveVistas();
+  if (only == "vistas") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
-  const Terrain terrain(Places(tables), Roads(tables));
-  constexpr int pixelsPerUnit = 2;
+  const Terrain terrain(PlacesOf(tables, mortalWorld), Roads(tables));
+  const int pixelsPerUnit = isDraft ? 1 : 2;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
-  const Bitmap ground = picture;
   Brush brush(picture, pixelsPerUnit);
-  PaintScenery(brush, terrain);
-  for (size_t i = 0; i < picture.pixels.size(); ++i)
-    picture.pixels[i] = InHaze(picture.pixels[i], ground.pixels[i]);
   PaintBridges(brush, terrain);
+  PaintScenery(brush, terrain);
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
+  if (isDraft) return 0;
   for (const auto [id, world] : tables.worldMapDatas)
-    if (id != mortalWorld) SaveDrawnLand(world->spriteName, Yunze::size);
+    if (id != mortalWorld) SaveDrawnLand(world->spriteName, Yunze::size, PlacesOf(tables, id));
   for (const auto [id, ruin] : tables.yiJiTanXianDatas)
-    SaveDrawnLand(ruin->spriteName, /*size=*/{588, 800});
+    SaveDrawnLand(ruin->spriteName, /*size=*/{588, 800}, /*places=*/{});
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());
   return 1;

@@ -331,11 +331,13 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
     if (line[0] != "menu") continue;  // "menu scene=cave" shows the drawing menu/cave
     EXPECT_TRUE(isThere("menu/" + line.at(1).substr(line[1].find('=') + 1))) << word;
   }
+  for (const auto& [word, line] : read("sights"))
+    EXPECT_TRUE(isThere("sights/land/" + line[0])) << word;
   for (const auto& [word, line] : read("menu"))
     EXPECT_TRUE(Assets::Read("scrolls/" + line[0] + ".jpg")) << word;
   for (const auto& [word, line] : read("vistas"))
     EXPECT_TRUE(Assets::Read("vistas/" + line[0] + ".jpg")) << word;
-  for (const std::string list : {"item", "skill", "effect", "task", "place"})
+  for (const std::string list : {"item", "skill", "effect", "task"})
     for (const auto& [word, icons] : read("emblems/" + list))
       for (const std::string& icon : icons) EXPECT_TRUE(isThere("emblems/" + icon)) << word;
 }

@@ -26,7 +26,7 @@ float InkAlong(float distance, Vec2 point, float width, int seed) {
 Color MeadowAt(Vec2 point) {
   const Color ground = ColorsAt(point).ground;
   const float stain = Cloud(point.x / 130, point.y / 90, /*seed=*/201);
-  Color color = stain > 0 ? Mix(ground, Rgb(0xf0e2b4), 0.55f * stain)
+  Color color = stain > 0 ? Mix(ground, Rgb(0xf0e2b4), 0.4f * stain)
                           : Mix(ground, Rgb(0x6f9a72), -0.5f * stain);
   // The dabs lie a little slanted, and have clear edges.
   const Vec2 place{point.x + 0.3f * point.y, point.y - 0.16f * point.x};
@@ -47,7 +47,7 @@ Color InEveningLight(Color water, Vec2 point) {
   const float wave = Cloud(point.x / 46, point.y / 5, /*seed=*/482);
   sky = Mix(sky, Rgb(0x86b4c6), 0.75f * Rise(0.1f, 0.16f, wave));
   sky = Mix(sky, Rgb(0xfff3cf), 0.8f * Rise(-0.24f, -0.3f, wave));
-  return Mix(water, sky, 0.9f * Rise(1, 0.6f, PartOfOval(point, middle, half)));
+  return Mix(water, sky, 0.9f * Rise(1, 0.35f, PartOfOval(point, middle, half)));
 }
 
 // Returns the colour of water, which is this far from the shore. Lines of ink run along the shore,

@@ -188,6 +188,18 @@ Thing WoodAt(Vec2 ground, int seed) {
   return {drawing, ground, box, 0.8f + 0.1f * Random(seed, 5), inks};
 }
 
+// Returns the colours that mountains, trees and grass have at a point.
+Inks InksAt(Vec2 point) {
+  Inks inks = InksOfMountains(point);
+  const Color leaves = ColorsAt(point).leaves;
+  inks["leaves"] = InkOf(leaves);
+  inks["needles"] = InkOf(Mix(leaves, Rgb(0x4f8070), 0.7f));
+  inks["ground"] = InkOf(ColorsAt(point).ground);
+  inks["grass"] = InkOf(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
+  inks["grass-none"] = Transparent(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
+  return inks;
+}
+
 // Returns whether there are trees at a point: in woods, near mountains, and here and there in the
 // plain.
 bool HasTrees(Vec2 ground) {
@@ -330,61 +342,92 @@ void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& are
   }
 }
 
-// Paints a wooden bridge with red rails, which rises in its middle.
-void PaintBridge(Brush& brush, Vec2 from, Vec2 to) {
-  constexpr Color red = Rgb(0xc0523f), wood = Rgb(0xdcb98a), joint = Rgb(0x94694a);
-  constexpr Color outline = Rgb(0x4a2f28), shadow = Rgb(0x2f5866);
-  const Vec2 way = to - from, rise{0, -0.3f * std::abs(way.x)};
-  const Curve deck{from, (from + to) * 0.5f + rise, to};
-  const float length = Length(way);
-  Vec2 near = Vec2{-way.y, way.x} * (8 / length);  // from its middle line to the near side
-  if (near.y < 0) near = near * -1;
-  for (const Vec2 bank : {from, to})  // trodden ground at both ends
-    brush.Fill(Oval(bank, {14, 9}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
-
-  // Paints lines across the bridge, from one end to the other.
-  const auto paintAcross = [&](Vec2 shift, float lines, float width, Color color) {
-    for (float i = 0; i <= lines; ++i) {
-      const Vec2 middle = deck.At(i / lines) + shift;
-      brush.DrawLine(middle - near, middle + near, width, color);
-    }
-  };
-  const float touching = std::floor(length);  // so many lines that no gap is between them
-  paintAcross(/*shift=*/{3, 8}, touching, /*width=*/2, WithOpacity(shadow, 0.16f));
-  paintAcross({0, 3}, touching, 3.2f, outline);  // its side, which is seen below the planks
-  paintAcross({0, 0}, touching, 3.2f, outline);
-  paintAcross({0, 0}, touching, 1.6f, wood);
-  paintAcross({0, 0}, std::floor(length / 6), 1, joint);
-
-  for (const Vec2 side : {near * -1, near}) {
-    const auto paintRail = [&](float width, Color color) {
-      const Vec2 rail = side + Vec2{0, -6};
-      brush.Fill(Stroke({from + rail, deck.over + rail, to + rail, width, width}), color);
-      constexpr int posts = 4;
-      for (int i = 0; i <= posts; ++i) {
-        const bool isAtEnd = i == 0 || i == posts;
-        const Vec2 foot = deck.At(static_cast<float>(i) / posts) + side;
-        const Vec2 top = foot - Vec2{0, isAtEnd ? 11.0f : 7.0f};
-        brush.DrawLine(foot, top, isAtEnd ? width + 1.6f : width, color);
-      }
-    };
-    paintRail(/*width=*/3.6f, outline);
-    paintRail(1.7f, red);
+// A wooden bridge, which rises in its middle. Like all buildings, it is seen from above at an
+// angle, so what leads away from the viewer looks shorter.
+class Bridge {
+ public:
+  Bridge(Vec2 from, Vec2 to) : from(from), to(to) {
+    const Vec2 way = to - from;
+    const Vec2 onGround{way.x, way.y / foreshortening};  // as seen from straight above
+    const Vec2 aside = Vec2{-onGround.y, onGround.x} * (halfWidth / Length(onGround));
+    toNearSide = {aside.x, aside.y * foreshortening};
+    if (toNearSide.y < 0) toNearSide = toNearSide * -1;
   }
-}
 
-// Paints a bridge between these two places at the banks of a river. One that leads almost straight
+  void Paint(Brush& brush) const {
+    constexpr Color wood = Rgb(0xd9b385), joint = Rgb(0x94694a), beam = Rgb(0x7d5138);
+    for (const Vec2 bank : {from, to})  // trodden ground at both ends
+      brush.Fill(Oval(bank, {13, 8}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
+    const float touching = std::floor(2 * Length(to - from));  // leaves no gaps between the lines
+    for (float i = 0; i <= touching; ++i) {
+      const Vec2 below{(from + (to - from) * (i / touching)) + Vec2{5, 7}};
+      brush.DrawLine(below - toNearSide, below + toNearSide, 2, WithOpacity(Rgb(0x2f5866), 0.12f));
+    }
+    PaintRail(brush, toNearSide * -1);
+    for (float i = 0; i <= touching; ++i) {  // the beams below the planks
+      const Vec2 edge = At(i / touching) + toNearSide;
+      brush.DrawLine(edge, edge + Vec2{0, 4}, 2, outline);
+    }
+    PaintAcross(brush, touching, /*width=*/3, outline);
+    for (float i = 1; i < touching; ++i) {
+      const Vec2 edge = At(i / touching) + toNearSide;
+      brush.DrawLine(edge + Vec2{0, 1.5f}, edge + Vec2{0, 3.4f}, 1, beam);
+    }
+    PaintAcross(brush, touching, 1.4f, wood);
+    PaintAcross(brush, std::floor(Length(to - from) / 5), 0.8f, joint);
+    PaintRail(brush, toNearSide);
+  }
+
+ private:
+  static constexpr float foreshortening = 0.52f, halfWidth = 8.5f;
+  static constexpr Color outline = Rgb(0x4a2f28);
+
+  // Returns a point in the middle of the planks: 0 is at one bank, 1 at the other.
+  Vec2 At(float part) const {
+    const float height = 0.2f * Length(to - from);
+    return from + (to - from) * part - Vec2{0, 4 * height * part * (1 - part)};
+  }
+
+  void PaintAcross(Brush& brush, float lines, float width, Color color) const {
+    for (float i = 0; i <= lines; ++i) {
+      const Vec2 middle = At(i / lines);
+      brush.DrawLine(middle - toNearSide, middle + toNearSide, width, color);
+    }
+  }
+
+  void PaintRail(Brush& brush, Vec2 side) const {
+    constexpr Color red = Rgb(0xc0523f);
+    constexpr float posts = 6, height = 6.5f;
+    for (const auto& [wider, color] : {std::pair{1.5f, outline}, std::pair{0.0f, red}}) {
+      for (float i = 0; i <= posts; ++i) {
+        const Vec2 foot = At(i / posts) + side;
+        const bool isAtEnd = i == 0 || i == posts;
+        brush.DrawLine(foot, foot - Vec2{0, isAtEnd ? height + 2.5f : height},
+                       (isAtEnd ? 2.2f : 1.3f) + wider, color);
+      }
+      constexpr float pieces = 16;
+      for (const float above : {height - 0.5f, height / 2})
+        for (float i = 0; i < pieces; ++i)
+          brush.DrawLine(At(i / pieces) + side - Vec2{0, above},
+                         At((i + 1) / pieces) + side - Vec2{0, above}, 1.2f + wider, color);
+    }
+  }
+
+  Vec2 from, to, toNearSide;  // toNearSide: from the middle of the planks to their edge
+};
+
+// Builds a bridge between these two places at the banks of a river. One that leads almost straight
 // up the picture would look like a ladder, so it crosses the river at a slant. Its ends are then
 // beside the road, and trodden ground leads there.
 void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
-  const float leastSlant = 0.75f * std::abs(way.y);  // how far it leads to the side
+  const float leastSlant = 0.85f * std::abs(way.y);  // how far it leads to the side
   const float missing = std::max(0.0f, leastSlant - std::abs(way.x));
   const Vec2 aside{way.x < 0 ? -missing / 2 : missing / 2, 0};
   for (const auto& [end, shift] : {std::pair{from, aside * -1}, std::pair{to, aside}})
     if (missing > 0)
-      brush.DrawLine(end, end + shift, /*width=*/9, WithOpacity(Rgb(0xefdfb4), 0.9f));
-  PaintBridge(brush, from - aside, to + aside);
+      brush.DrawLine(end, end + shift, /*width=*/8, WithOpacity(Rgb(0xefdfb4), 0.9f));
+  Bridge(from - aside, to + aside).Paint(brush);
 }
 
 }  // namespace
@@ -406,6 +449,15 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
   }
 }
 
+// The drawings in sights/land are all equally large, in units of the map. Their point 0 0 is on the
+// ground above the name of the place.
+void PaintSight(Brush& brush, const Place& place, const Inks& inks) {
+  constexpr Vec2 toGround{0, 24};
+  constexpr Rect box{{-160, -240}, {320, 300}};
+  PaintDrawingFromList(brush, "sights/land", place.name,
+                       {place.middle + toGround + box.min, box.size}, View::Whole, inks);
+}
+
 void PaintScenery(Brush& brush, const Terrain& terrain) {
   std::vector<Thing> things;
   for (const Yunze::Area& area : Yunze::farmland) LayOutFarmland(brush, terrain, area, things);
@@ -422,5 +474,14 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.8f, {}});
   // What is nearer covers what is behind it.
   std::ranges::stable_sort(things, {}, [](const Thing& thing) { return thing.ground.y; });
-  for (const Thing& thing : things) PaintThing(brush, thing);
+  auto place = terrain.places.begin();
+  const auto paintPlacesBehind = [&](float y) {
+    for (; place != terrain.places.end() && place->middle.y + 24 < y; ++place)
+      PaintSight(brush, *place, InksAt(place->middle));
+  };
+  for (const Thing& thing : things) {
+    paintPlacesBehind(thing.ground.y);
+    PaintThing(brush, thing);
+  }
+  paintPlacesBehind(2 * Yunze::size.y);
 }

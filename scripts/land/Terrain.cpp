@@ -90,7 +90,7 @@ Field DistancesToRoads(const std::vector<Way>& roads) {
 
 }  // namespace
 
-Terrain::Terrain(std::vector<Vec2> places, std::vector<Way> roads)
+Terrain::Terrain(std::vector<Place> places, std::vector<Way> roads)
     : places(std::move(places)),
       roads(std::move(roads)),
       fromWater(DistancesToWater()),
@@ -98,18 +98,19 @@ Terrain::Terrain(std::vector<Vec2> places, std::vector<Way> roads)
 
 // Returns how far a point is from the nearest place's picture and name.
 float Terrain::FromPlace(Vec2 point) const {
-  constexpr Vec2 size{124, 112};
+  constexpr Vec2 toName{0, 14}, size{130, 92};
   float nearest = farAway;
-  for (const Vec2 place : places)
-    nearest = std::min(nearest, Box(RectAround(place, size), /*radius=*/36)(point.x, point.y));
+  for (const auto& [name, middle] : places)
+    nearest =
+        std::min(nearest, Box(RectAround(middle + toName, size), /*radius=*/36)(point.x, point.y));
   return nearest;
 }
 
 float Terrain::FromYard(Vec2 point) const {
   constexpr Vec2 toYard{0, 24}, half{60, 24};
   float nearest = farAway;
-  for (const Vec2 place : places)
-    nearest = std::min(nearest, DistanceToArea(point, {place + toYard, half}));
+  for (const auto& [name, middle] : places)
+    nearest = std::min(nearest, DistanceToArea(point, {middle + toYard, half}));
   return nearest;
 }
 

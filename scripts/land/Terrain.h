@@ -6,11 +6,17 @@
 // A road between two places of the map, or a river: a line of many short straight pieces.
 using Way = std::vector<PointWithWidth>;
 
+// A place on the map, such as a town.
+struct Place {
+  std::string name;
+  Vec2 middle;
+};
+
 // Where water, roads and places are on the land.
 class Terrain {
  public:
-  // `places` are the middles of the places on the map, which stay free of mountains and trees.
-  Terrain(std::vector<Vec2> places, std::vector<Way> roads);
+  // The places stay free of mountains and trees.
+  Terrain(std::vector<Place> places, std::vector<Way> roads);
 
   // Return how far a point is from the edge of something, in units. Inside, this is below 0.
   float FromWater(Vec2 point) const { return fromWater.At(point); }
@@ -18,7 +24,7 @@ class Terrain {
   float FromPlace(Vec2 point) const;
   float FromYard(Vec2 point) const;  // the trodden ground before each place
 
-  const std::vector<Vec2> places;
+  const std::vector<Place> places;
   const std::vector<Way> roads;
 
  private:

@@ -21,17 +21,22 @@ struct River {
   float sourceWidth, mouthWidth;
 };
 constexpr River rivers[] = {
-    {"M1085 150 R1100 215 1130 270 1120 350 1135 430 1118 520 1128 610 1120 700 1132 780 1105 860 "
-     "1090 950 1100 1040 1085 1130 1110 1210 1180 1265 1300 1290",
-     3, 62},
-    {"M240 770 R300 830 345 900 352 980 346 1070 380 1150 450 1186 530 1172 620 1158 690 1170 730 "
+    // from the northern marsh to the sea
+    {"M1085 150 R1110 215 1148 280 1160 350 1168 430 1154 520 1160 610 1148 690 1158 770 1195 840 "
+     "1280 890",
+     5, 50},
+    // through the south of the land
+    {"M215 740 R262 800 288 880 284 970 296 1070 350 1146 440 1180 530 1162 620 1146 690 1166 730 "
      "1225 735 1290 760 1400",
-     3, 40}};
+     8, 54},
+    // from the waterfall to the evening lake, and on to the first river
+    {"M800 520 R822 570 806 630 792 690 800 750 826 806 866 850 900 875", 9, 17},
+    {"M1030 892 R1090 896 1130 874 1190 846", 22, 15}};
 // A path to a place that no road of the table reaches.
 constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
 constexpr Area lakes[] = {
-    {{970, 884}, {120, 33}}, {{1002, 329}, {98, 27}}, {{1068, 470}, {64, 32}}};
-constexpr Area eveningLight{{965, 884}, {165, 75}};  // on the first lake
+    {{940, 884}, {112, 38}}, {{1002, 329}, {98, 27}}, {{1068, 470}, {64, 32}}};
+constexpr Area eveningLight{{930, 884}, {160, 90}};  // on the first lake
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
     "M1560 560 R1440 660 1370 740 1305 800 1268 860 1240 930 1204 980 1190 1025 1204 1066 1246 "
@@ -44,37 +49,37 @@ constexpr Area islands[] = {
 struct Colors {
   Color ground, peak, slope, leaves;
 };
-constexpr Colors usual{Rgb(0xb9c486), Rgb(0x5b929c), Rgb(0x8fb790), Rgb(0x7fa868)};
+constexpr Colors usual{Rgb(0xb0c47a), Rgb(0x5b929c), Rgb(0x8fb790), Rgb(0x7fa868)};
 struct Region {
   Area area;
   Colors colors;
 };
 constexpr Region regions[] = {
     // snow in the north
-    {{{640, 110}, {420, 190}}, {Rgb(0xdbe3d6), Rgb(0x7fa6bd), Rgb(0xc3d8d8), Rgb(0x86aea0)}},
+    {{{650, 110}, {470, 235}}, {Rgb(0xe6eeea), Rgb(0x7fa6bd), Rgb(0xd2e3e6), Rgb(0x86aea0)}},
     // a dry battlefield, and the deserted land in the west
-    {{{440, 360}, {230, 110}}, {Rgb(0xd3bd8c), Rgb(0xa0785a), Rgb(0xd0ae80), Rgb(0xb3a262)}},
-    {{{130, 480}, {200, 190}}, {Rgb(0xc9b492), Rgb(0x8a7468), Rgb(0xbfa78a), Rgb(0xa79a68)}},
+    {{{440, 360}, {230, 110}}, {Rgb(0xd6b27a), Rgb(0xa0785a), Rgb(0xd0ae80), Rgb(0xb3a262)}},
+    {{{130, 480}, {200, 190}}, {Rgb(0xc6a886), Rgb(0x8a7468), Rgb(0xbfa78a), Rgb(0xa79a68)}},
     // maples
-    {{{410, 560}, {170, 120}}, {Rgb(0xdcb574), Rgb(0xb56f48), Rgb(0xdca872), Rgb(0xd9823f)}},
+    {{{410, 560}, {170, 120}}, {Rgb(0xe2ae62), Rgb(0xb56f48), Rgb(0xdca872), Rgb(0xd9823f)}},
     // the valley of demons
-    {{{625, 590}, {110, 110}}, {Rgb(0xb3a7a4), Rgb(0x6c6285), Rgb(0xa79bab), Rgb(0x7f8a78)}},
+    {{{625, 590}, {110, 110}}, {Rgb(0xa795a6), Rgb(0x6c6285), Rgb(0xa79bab), Rgb(0x7f8a78)}},
     // a marsh
-    {{{1020, 320}, {200, 110}}, {Rgb(0xa3bf98), Rgb(0x4f8a8a), Rgb(0x86b59c), Rgb(0x6a9c78)}},
+    {{{1020, 320}, {200, 110}}, {Rgb(0x93bb90), Rgb(0x4f8a8a), Rgb(0x86b59c), Rgb(0x6a9c78)}},
     // sand
-    {{{1180, 510}, {250, 130}}, {Rgb(0xe6cf98), Rgb(0xc08e58), Rgb(0xe3c389), Rgb(0xb3ae66)}},
+    {{{1180, 510}, {250, 130}}, {Rgb(0xecce88), Rgb(0xc08e58), Rgb(0xe3c389), Rgb(0xb3ae66)}},
     // peach trees
-    {{{1030, 745}, {130, 110}}, {Rgb(0xe0c3a6), Rgb(0x7f9aa0), Rgb(0xb9c0a0), Rgb(0xe79aa8)}},
+    {{{1030, 745}, {130, 110}}, {Rgb(0xe6bda8), Rgb(0x7f9aa0), Rgb(0xb9c0a0), Rgb(0xe79aa8)}},
     // the old forest of the boars
-    {{{500, 900}, {150, 90}}, {Rgb(0x9db77c), Rgb(0x4f8580), Rgb(0x86b086), Rgb(0x5f9560)}},
+    {{{500, 900}, {150, 90}}, {Rgb(0x86ab6a), Rgb(0x4f8580), Rgb(0x86b086), Rgb(0x5f9560)}},
     // ripe fields around the first town
-    {{{740, 1060}, {230, 80}}, {Rgb(0xd3cd86), Rgb(0x6a979a), Rgb(0xb0bd88), Rgb(0x8fb060)}},
+    {{{740, 1060}, {230, 80}}, {Rgb(0xdccf78), Rgb(0x6a979a), Rgb(0xb0bd88), Rgb(0x8fb060)}},
     // wet meadows in the south
-    {{{880, 1290}, {170, 80}}, {Rgb(0xa6c596), Rgb(0x558c98), Rgb(0x8ab898), Rgb(0x74a678)}},
+    {{{880, 1290}, {170, 80}}, {Rgb(0x98c48a), Rgb(0x558c98), Rgb(0x8ab898), Rgb(0x74a678)}},
     // bamboo
-    {{{700, 800}, {130, 90}}, {Rgb(0xb4ca80), Rgb(0x4f9080), Rgb(0x8cbc86), Rgb(0x92b95c)}},
+    {{{700, 800}, {130, 90}}, {Rgb(0xa6c868), Rgb(0x4f9080), Rgb(0x8cbc86), Rgb(0x92b95c)}},
     // the blue mountains of the stargazers
-    {{{170, 1040}, {230, 230}}, {Rgb(0xa9bf9a), Rgb(0x4a7896), Rgb(0x86aeb0), Rgb(0x6f9f80)}}};
+    {{{170, 1040}, {230, 230}}, {Rgb(0x9cba92), Rgb(0x4a7896), Rgb(0x86aeb0), Rgb(0x6f9f80)}}};
 
 // Where there are mountains, as far as places, roads and water leave room for them.
 constexpr Area ranges[] = {
@@ -91,14 +96,15 @@ constexpr Area woods[] = {bambooGrove,
                           {{420, 540}, {170, 90}},    // maples
                           {{1020, 745}, {130, 100}},  // peach trees
                           {{500, 890}, {130, 70}},    // the haunt of boars
-                          {{1200, 200}, {110, 80}}};
+                          {{1200, 200}, {110, 80}},
+                          {{1090, 1210}, {110, 60}}};
 
 // Fields, with some houses in their middle.
-constexpr Area farmland[] = {{{600, 990}, {50, 30}},
-                             {{850, 985}, {52, 30}},
-                             {{850, 1160}, {70, 34}},
+constexpr Area farmland[] = {{{580, 968}, {46, 28}},
+                             {{868, 992}, {50, 26}},
+                             {{850, 1166}, {92, 40}},
                              {{590, 850}, {40, 34}},
-                             {{1180, 960}, {44, 40}}};
+                             {{1062, 1000}, {62, 34}}};
 constexpr Vec2 terraces[] = {{605, 1130}, {795, 842}, {790, 1130}, {600, 760}};
 
 // Small things that one finds while wandering over the map.
@@ -111,11 +117,11 @@ constexpr Detail details[] = {{"hermitage", {655, 478}, 0.8f},  {"hermitage", {9
                               {"hermitage", {280, 560}, 0.75f}, {"pagoda", {450, 1275}, 0.7f},
                               {"pagoda", {1175, 850}, 0.7f},    {"pagoda", {930, 180}, 0.7f},
                               {"thorns", {705, 622}, 0.7f},     {"thorns", {512, 655}, 0.6f},
-                              {"thorns", {688, 545}, 0.55f},    {"skiff", {1092, 1010}, 0.8f},
-                              {"skiff", {560, 1172}, 0.65f},    {"skiff", {735, 1262}, 0.7f},
-                              {"skiff", {1122, 735}, 0.7f},     {"cranes", {730, 670}, 0.8f},
+                              {"thorns", {688, 545}, 0.55f},    {"skiff", {1100, 893}, 0.6f},
+                              {"skiff", {455, 1196}, 0.65f},    {"skiff", {735, 1262}, 0.7f},
+                              {"skiff", {1153, 735}, 0.7f},     {"cranes", {730, 670}, 0.8f},
                               {"cranes", {1010, 1215}, 0.8f},   {"cranes", {640, 215}, 0.8f},
-                              {"cranes", {300, 1130}, 0.8f},    {"cranes", {1200, 400}, 0.8f}};
+                              {"cranes", {240, 1130}, 0.8f},    {"cranes", {1200, 400}, 0.8f}};
 constexpr Vec2 boats[] = {{1310, 1080}, {1395, 1050}, {1275, 1200}, {1405, 830}};
 
 }  // namespace Yunze

@@ -191,19 +191,6 @@ void PaintGoldRing(Brush& brush) {
   brush.Fill(Outline(Rough(Disc(center, radius), /*height=*/0.4f), /*width=*/3), Rgb(0xe3c06a));
 }
 
-// Paints what stands at a place of a map, such as a pagoda. A place without a drawing gets a dark
-// disc with an emblem, or else with the first character of its name.
-void PaintPlace(Brush& brush, std::string_view name) {
-  if (PaintSight(brush, name)) return;  // It has a drawing.
-  PaintMedallion(brush, night);
-  const Vec2 center = brush.Size() * 0.5f;
-  const float height = brush.Size().y;
-  const Rect onDisc = SquareAround(center, /*side=*/0.67f * height);
-  const bool hasEmblem = PaintEmblemWithin(brush, "place", name, onDisc, lightPaper);
-  if (!hasEmblem)  // Write() only takes the first character.
-    brush.Write(name, Face::Heading, /*size=*/0.42f * height, center, lightPaper);
-}
-
 // Paints the icon of a tab at the bottom of the screen. It is white, so that a tint can colour it.
 void PaintTabIcon(Brush& brush, std::string_view tab) {
   PaintEmblem(brush, "task", tab, brush.Whole(), Rgb(0xffffff));

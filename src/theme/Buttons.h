@@ -30,5 +30,4 @@ void PaintRedMedallion(Brush& brush);
 void PaintQuietMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
 // Paints a place on the map. `name` begins with a sign for its kind: 镇青竹镇 is a town.
-void PaintPlace(Brush& brush, std::string_view name);
 void PaintTabIcon(Brush& brush, std::string_view tab);

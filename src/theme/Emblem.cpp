@@ -32,10 +32,3 @@ bool PaintEmblem(Brush& brush, std::string_view kind, std::string_view name, Rec
   const std::string emblem = FindEmblem(kind, name);
   return !emblem.empty() && PaintDrawing(brush, emblem, place, {{"ink", InkOf(color)}});
 }
-
-bool PaintEmblemWithin(Brush& brush, std::string_view kind, std::string_view text, Rect place,
-                       Color color) {
-  for (; !text.empty(); text.remove_suffix(1))
-    if (PaintEmblem(brush, kind, text, place, color)) return true;
-  return false;
-}

@@ -8,8 +8,6 @@
 #include "engine/Assets.h"
 #include "engine/ImageFile.h"
 #include "theme/Brush.h"
-#include "theme/Drawing.h"
-#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -122,68 +120,13 @@ void PaintRoad(Brush& brush) {
   }
 }
 
-// Returns how far down something is painted.
-static float FootOf(const Layer& picture, Vec2 size) {
-  for (float y = size.y - 1; y > 0; --y)
-    for (float x = 0; x < size.x; x += 2)
-      if (picture.OpacityAt({x, y}) > 0.5f) return y;
-  return size.y;
-}
-
-// Returns where the ground under a building should get its shadow. `foot` is the y of its lowest
-// point. The result is as wide as the lowest part of the building, and reaches up a little, since
-// its rear stands farther away.
-static Rect GroundUnder(const Layer& picture, Vec2 size, float foot) {
-  const float height = 0.12f * size.y;
-  float left = size.x, right = 0;
-  for (float y = foot - height; y < foot; y += 2)
-    for (float x = 0; x < size.x; x += 2)
-      if (picture.OpacityAt({x, y}) > 0.5f) {
-        left = std::min(left, x);
-        right = std::max(right, x);
-      }
-  return {{left, foot - height}, {right - left, height}};
-}
-
-// Paints the shadow that a sight throws on the land. It fades to nothing within the picture.
-static void PaintShadowOfSight(Brush& brush, Vec2 middle, Vec2 half) {
-  brush.Fill(Everywhere(), [=](float x, float y) {
-    const float away = PartOfOval({x, y}, middle, half);
-    return WithOpacity(Rgb(0x34503f), 0.75f * SmoothStep(1 - away));
-  });
-}
-
-// Paints what stands at a place on a map, such as a pagoda, and its shadow on the land. Its lowest
-// part is a little transparent, so that it seems to grow out of the land, and doesn't look like a
-// sticker. Returns false if there is no drawing for the place.
-bool PaintSight(Brush& brush, std::string_view place) {
-  const Vec2 size = brush.Size();
-  const Rect room{size * Vec2{0.09f, 0}, size * Vec2{0.82f, 0.86f}};  // the rest is for its shadow
-  Layer sight(brush);
-  Brush onSight = sight.Painter();
-  if (!PaintDrawingFromList(onSight, "sights", place, room, View::Whole)) return false;
-  const float foot = FootOf(sight, size);
-  const Rect ground = GroundUnder(sight, size, foot);
-  // The light comes from the left, so there is more shadow on the right.
-  const Vec2 middle = ground.Center() + size * Vec2{0.03f, 0.02f}, toCorner = size - middle;
-  const float halfWidth = std::min(0.55f * ground.size.x + 0.04f * size.x, toCorner.x);
-  const float halfHeight = std::min({0.16f * size.y, 0.33f * halfWidth, toCorner.y});
-  PaintShadowOfSight(brush, middle, {halfWidth, halfHeight});
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = sight.At({x, y});
-    const float aboveFoot = (foot - y) / (0.05f * size.y);  // 0 at the foot, 1 where it is opaque
-    const float ownOpacity = color.a / 255.0f;
-    const float transparency = 0.4f * SmoothStep(1 - aboveFoot);
-    return WithOpacity(color, ownOpacity * (1 - transparency));
-  });
-  return true;
-}
-
-// Paints a ring of light that lies on the ground around a place, as seen from above. The ground
-// within it shines, too. Outside the ring, the light fades to nothing at the picture's edge.
+// Paints a ring of light that lies on the ground around a place, as seen from above. The place
+// itself hides its rear half. The ground within it shines, too. Outside the ring, the light fades
+// to nothing at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
   constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1
+  const auto visibleAt = [=](float y) { return SmoothStep((y / half.y - 0.7f) / 0.6f); };
   brush.Fill(Everywhere(), [=](float x, float y) {
     // 0 in the middle of the picture, 1 at its edge.
     const float away = PartOfOval({x, y}, /*middle=*/half, half);
@@ -192,9 +135,10 @@ void PaintRingOfLight(Brush& brush) {
     const float nearRing = SmoothStep(1 - toRing / ringToEdge);  // 1 on the ring itself
     constexpr Color paleYellow = Rgb(0xfff3b0), orange = Rgb(0xffb52e);
     const float strength = SmoothStep((1 - away) / ringToEdge);  // 1 up to the ring, 0 at the edge
-    return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength);
+    return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength * visibleAt(y));
   });
-  brush.Fill(Outline(Oval(half, half * ring), /*width=*/3), Rgb(0xfffbe6));
+  brush.Fill(Outline(Oval(half, half * ring), /*width=*/3),
+             [=](float, float y) { return WithOpacity(Rgb(0xfffbe6), visibleAt(y)); });
 }
 
 // Paints a slip of paper with uneven edges and a thin line of ink.

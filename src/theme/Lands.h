@@ -15,8 +15,6 @@ bool PaintFile(Brush& brush, const std::string& name, Rect place);
 void PaintLand(Brush& brush, std::string_view name);  // from the file assets/lands/NAME.jpg
 void PaintRoad(Brush& brush);  // a dotted line with a bend, from the left edge to the right one
 Vec2 PointOfRoad(float length, float part);
-// Paints the sight that stands at a place, such as a pagoda. Returns false if it has no drawing.
-bool PaintSight(Brush& brush, std::string_view place);
 void PaintRingOfLight(Brush& brush);  // on the ground around the place where the player is
 // Paints the slip of paper with the name of a place. The red one is for where the player is.
 void PaintNameSlip(Brush& brush);

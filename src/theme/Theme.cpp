@@ -446,7 +446,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"task", PaintTask},
     {"task-on-card", PaintTaskOnCard},
     {"deed", PaintDeed},
-    {"place", PaintPlace},
     {"tab-icon", PaintTabIcon},
     {"slot", PaintSlotFor},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},

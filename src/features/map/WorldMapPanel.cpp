@@ -26,39 +26,6 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// Returns a character for the type of a place. Its emblem shows this type if its name has no own.
-const char* SignOfType(WorldMapType type) {
-  using enum WorldMapType;
-  switch (type) {
-    case GuaJiDian:
-      return "野";
-    case SoloFuBen:
-    case DuoRenFuBen:
-      return "险";
-    case Npc:
-      return "镇";
-    case WorldRelic:
-    case TeamRelic:
-      return "墟";
-    case SoloRelic:
-    case Fairyland:
-    case Entrance:
-      return "洞";
-    case ResourcePoint:
-      return "矿";
-    case GuanXingLou:
-      return "星";
-    case YaoYuan:
-      return "药";
-    case DiaoYuDian:
-      return "渔";
-    case HanYuChuang:
-      return "玉";
-    default:
-      return "会";
-  }
-}
-
 // Returns whether the map marks the place as locked.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   const bool isLocked = castle.openFlag == PlaceState::Locked;
@@ -121,13 +88,15 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   Object().SetScale(isHere ? 1.2f * usualScale : usualScale);
   ring.SetActive(isHere);
   castleName.SetText(row.name);
-  sign.SetPicture("place " + (SignOfType(row.type) + row.name));
   plate.SetPicture(isHere ? "red-name-slip" : "name-slip");
   constexpr Vec2 usualPlate{114, 33};
   constexpr float margin = 15;  // on both sides of the name
   const float neededWidth = castleName.PreferredWidth() + 2 * margin;
-  plate.SetSize({std::max(usualPlate.x, neededWidth), usualPlate.y});
+  const float plateWidth = std::max(usualPlate.x, neededWidth);
+  plate.SetSize({plateWidth, usualPlate.y});
   image_false.SetActive(IsLocked(*castle, row));
+  image_false.Object().SetPosition(
+      {plateWidth / 2, image_false.Object().GetPlacement().position.y});
 }
 
 // The edge of the screen would cut through places, so they fade there.
@@ -193,7 +162,19 @@ void WorldMapPanel::ShowCastles() {
     for (const auto& [id, castle] : *castles)
       if (IsVisible(*castle) && RowOnMap(world, id)) shown.push_back(castle);
   ShowRoutes();
+  CoverUnknownPlaces();
   casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
+}
+
+// Hides what the player hasn't found yet. The land shows all places, so mist lies over these.
+void WorldMapPanel::CoverUnknownPlaces() {
+  std::set<int> known;
+  for (const auto& castle : shown) known.insert(castle->id);
+  std::vector<Vec2> unknown;
+  for (const auto [id, row] : Tables().castleData)
+    if (RowOnMap(Player().newworldID, id) && !known.contains(id))
+      unknown.push_back(PositionOf(*row));
+  mists.Fill(unknown, [](MistItemUI& mist, Vec2 place) { mist.Object().SetPosition(place); });
 }
 
 // Draws a line from each place to those that it unlocks, but never two lines to the same place.

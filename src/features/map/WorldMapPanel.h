@@ -11,7 +11,7 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the world map. `sign` shows its type, such as houses for a town.
+// The name of a place on the world map. The picture of the land shows the place itself.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
@@ -20,11 +20,13 @@ class MapCastleItemUI final : public Component {
   void OnFrame(float) override;
 
   Label castleName{this, "name"};
-  Image sign{this, "sign"};
   Image plate{this, "plate"};        // behind the name
-  Image ring{this, "ring"};          // a light behind the place where the player is
+  Image ring{this, "ring"};          // a light on the ground where the player is
   Image image_false{this, "false"};  // a mark on places that are locked
 };
+
+// Mist over a place that the player doesn't know.
+class MistItemUI final : public Component {};
 
 class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  public:
@@ -34,6 +36,7 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   void OnCreate() override;
   void ShowCastles();
   void ShowRoutes();
+  void CoverUnknownPlaces();
   void ShowPalace(const struct WorldMapData& world);
   void ShowStart(const struct WorldMapData& world);
   void OnCastleClick(int index);
@@ -48,6 +51,7 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   Nested<MapView> view{this, "view"};
   Image map{this, "view/map"};
   Rows<MapLineItemUI> lines{this, "view/map/lines"};
+  Rows<MistItemUI> mists{this, "view/map/mists"};
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
   // Opens the panel about the office of palace lord.
