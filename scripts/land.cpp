@@ -67,6 +67,19 @@ std::vector<Place> PlacesOf(const CsvManager& tables, int world) {
   return places;
 }
 
+// Makes the contours on the map weaker, the more the farther they are from the viewer.
+void SoftenContours(Bitmap& picture) {
+  constexpr Color air = Rgb(0x6d8f94);
+  ForEachInParallel(picture.height, [&](int row) {
+    const float distance = 1 - static_cast<float>(row) / static_cast<float>(picture.height);
+    for (int column = 0; column < picture.width; ++column) {
+      Color& color = picture.At(column, row);
+      const float darkness = 1 - std::max({color.r, color.g, color.b}) / 255.0f;
+      color = Mix(color, air, Between(0.3f, 0.75f, distance) * darkness * darkness);
+    }
+  });
+}
+
 constexpr int quality = 56;  // of the files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
@@ -114,6 +127,7 @@ int main(int count, char** words) try {
   Brush brush(picture, pixelsPerUnit);
   PaintBridges(brush, terrain);
   PaintScenery(brush, terrain);
+  SoftenContours(picture);
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   if (isDraft) return 0;
   for (const auto [id, world] : tables.worldMapDatas)

@@ -333,12 +333,12 @@ void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& are
     return fields.At({x, y});
   });
   constexpr Color straw = Rgb(0xb08d70), tiles = Rgb(0x8da1a0);
-  for (const Vec2 house : {Vec2{-11, -6}, {7, -8}, {-3, 3}, {14, 2}, {-17, 6}}) {
+  for (const Vec2 house : {Vec2{-14, -7}, {10, -10}, {0, 5}, {24, 3}}) {
     const int seed = static_cast<int>(area.middle.x + house.x);
     const Vec2 ground = area.middle + house + Vec2{3 * Random(seed, 1), 2 * Random(seed, 2)};
     const Color roof = Random(seed, 3) > 0 ? straw : tiles;
     const bool isBuilt = Random(seed, 4) > -0.5f && IsFree(terrain, ground, /*width=*/20);
-    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 0.8f, {{"roof", InkOf(roof)}}});
+    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 1, {{"roof", InkOf(roof)}}});
   }
 }
 
@@ -421,7 +421,7 @@ class Bridge {
 // beside the road, and trodden ground leads there.
 void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
-  const float leastSlant = 0.85f * std::abs(way.y);  // how far it leads to the side
+  const float leastSlant = 0.75f * std::abs(way.y);  // how far it leads to the side
   const float missing = std::max(0.0f, leastSlant - std::abs(way.x));
   const Vec2 aside{way.x < 0 ? -missing / 2 : missing / 2, 0};
   for (const auto& [end, shift] : {std::pair{from, aside * -1}, std::pair{to, aside}})

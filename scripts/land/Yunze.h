@@ -26,7 +26,7 @@ constexpr River rivers[] = {
      "1280 890",
      5, 50},
     // through the south of the land
-    {"M215 740 R262 800 288 880 284 970 296 1070 350 1146 440 1180 530 1162 620 1146 690 1166 730 "
+    {"M215 740 R262 800 288 880 284 970 296 1070 350 1146 440 1172 530 1150 620 1134 690 1160 730 "
      "1225 735 1290 760 1400",
      8, 54},
     // from the waterfall to the evening lake, and on to the first river
@@ -35,7 +35,7 @@ constexpr River rivers[] = {
 // A path to a place that no road of the table reaches.
 constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
 constexpr Area lakes[] = {
-    {{940, 884}, {112, 38}}, {{1002, 329}, {98, 27}}, {{1068, 470}, {64, 32}}};
+    {{940, 884}, {112, 38}}, {{1002, 329}, {98, 27}}, {{1070, 466}, {64, 33}}};
 constexpr Area eveningLight{{930, 884}, {160, 90}};  // on the first lake
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
@@ -56,7 +56,7 @@ struct Region {
 };
 constexpr Region regions[] = {
     // snow in the north
-    {{{650, 110}, {470, 235}}, {Rgb(0xe6eeea), Rgb(0x7fa6bd), Rgb(0xd2e3e6), Rgb(0x86aea0)}},
+    {{{650, 110}, {470, 235}}, {Rgb(0xe6eeea), Rgb(0x93b4c8), Rgb(0xe4eef0), Rgb(0xa9c6bd)}},
     // a dry battlefield, and the deserted land in the west
     {{{440, 360}, {230, 110}}, {Rgb(0xd6b27a), Rgb(0xa0785a), Rgb(0xd0ae80), Rgb(0xb3a262)}},
     {{{130, 480}, {200, 190}}, {Rgb(0xc6a886), Rgb(0x8a7468), Rgb(0xbfa78a), Rgb(0xa79a68)}},
@@ -100,12 +100,11 @@ constexpr Area woods[] = {bambooGrove,
                           {{1090, 1210}, {110, 60}}};
 
 // Fields, with some houses in their middle.
-constexpr Area farmland[] = {{{580, 968}, {46, 28}},
-                             {{868, 992}, {50, 26}},
-                             {{850, 1166}, {92, 40}},
-                             {{590, 850}, {40, 34}},
+constexpr Area farmland[] = {{{650, 1108}, {62, 24}}, {{800, 1108}, {84, 26}},
+                             {{580, 968}, {46, 28}},  {{868, 992}, {50, 26}},
+                             {{860, 1180}, {84, 30}}, {{590, 850}, {40, 34}},
                              {{1062, 1000}, {62, 34}}};
-constexpr Vec2 terraces[] = {{605, 1130}, {795, 842}, {790, 1130}, {600, 760}};
+constexpr Vec2 terraces[] = {{1060, 1095}, {795, 842}, {400, 1010}, {600, 760}};
 
 // Small things that one finds while wandering over the map.
 struct Detail {
@@ -113,15 +112,15 @@ struct Detail {
   Vec2 ground;  // where it stands
   float scale;
 };
-constexpr Detail details[] = {{"hermitage", {655, 478}, 0.8f},  {"hermitage", {905, 420}, 0.75f},
-                              {"hermitage", {280, 560}, 0.75f}, {"pagoda", {450, 1275}, 0.7f},
-                              {"pagoda", {1175, 850}, 0.7f},    {"pagoda", {930, 180}, 0.7f},
-                              {"thorns", {705, 622}, 0.7f},     {"thorns", {512, 655}, 0.6f},
-                              {"thorns", {688, 545}, 0.55f},    {"skiff", {1100, 893}, 0.6f},
-                              {"skiff", {455, 1196}, 0.65f},    {"skiff", {735, 1262}, 0.7f},
-                              {"skiff", {1153, 735}, 0.7f},     {"cranes", {730, 670}, 0.8f},
-                              {"cranes", {1010, 1215}, 0.8f},   {"cranes", {640, 215}, 0.8f},
-                              {"cranes", {240, 1130}, 0.8f},    {"cranes", {1200, 400}, 0.8f}};
+constexpr Detail details[] = {{"hermitage", {1205, 640}, 0.8f}, {"hermitage", {280, 560}, 0.75f},
+                              {"pagoda", {450, 1275}, 0.7f},    {"pagoda", {1175, 850}, 0.7f},
+                              {"pagoda", {930, 180}, 0.7f},     {"thorns", {705, 622}, 0.7f},
+                              {"thorns", {512, 655}, 0.6f},     {"thorns", {688, 545}, 0.55f},
+                              {"skiff", {1100, 893}, 0.6f},     {"skiff", {455, 1196}, 0.65f},
+                              {"skiff", {735, 1262}, 0.7f},     {"skiff", {1153, 735}, 0.7f},
+                              {"cranes", {730, 670}, 0.8f},     {"cranes", {1010, 1215}, 0.8f},
+                              {"cranes", {640, 215}, 0.8f},     {"cranes", {240, 1130}, 0.8f},
+                              {"cranes", {1200, 400}, 0.8f}};
 constexpr Vec2 boats[] = {{1310, 1080}, {1395, 1050}, {1275, 1200}, {1405, 830}};
 
 }  // namespace Yunze

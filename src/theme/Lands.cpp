@@ -9,7 +9,9 @@
 #include "engine/ImageFile.h"
 #include "theme/Brush.h"
 #include "theme/Palette.h"
+#include "theme/Strokes.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -155,4 +157,29 @@ void PaintNameSlip(Brush& brush) {
 
 void PaintRedNameSlip(Brush& brush) {
   PaintSlip(brush, sealRed, Darker(sealRed, 0.45f));
+}
+
+void PaintNameOfWild(Brush& brush, std::string_view number) {
+  PaintTabStroke(brush, Rgb(0xefe4c4), Rgb(0xfaf4e0), NumberIn(number));
+}
+
+void PaintNameOfTown(Brush& brush) {
+  constexpr Color light = Rgb(0x7a5136), dark = Rgb(0x5c3b28);
+  const Rect board = brush.WithinMargin(3);
+  const auto shape = Rough(Box(board, /*radius=*/3), /*height=*/0.3f);
+  PaintShadow(brush, board, /*radius=*/3, WithOpacity(ink, 0.45f), /*softness=*/4);
+  brush.Fill(shape, [=](float x, float y) {
+    const float grain = Noise(x / 40, y / 1.6f, /*seed=*/7);
+    return Mix(Mix(light, dark, y / board.Max().y), dark, 0.35f * grain);
+  });
+  brush.Fill(Outline(shape, /*width=*/1.2f), Rgb(0x35211a));
+  DrawFrame(brush, /*inset=*/6, /*width=*/0.9f, WithOpacity(gold, 0.75f), /*radius=*/1.5f);
+}
+
+void PaintNameOfDanger(Brush& brush, std::string_view number) {
+  PaintTabStroke(brush, Rgb(0x2e2a30), Rgb(0x4b4550), NumberIn(number));
+}
+
+void PaintNameOfHere(Brush& brush) {
+  PaintTabStroke(brush, sealRed, Mix(sealRed, Rgb(0xe0604a), 0.5f), /*number=*/0);
 }

@@ -26,6 +26,25 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
+// Returns the picture behind the name of a place, which shows whether people live there, or
+// whether the player should be careful.
+std::string PlateOf(const CastleData& row, bool isHere) {
+  if (isHere) return "name-of-here";
+  using enum WorldMapType;
+  switch (row.type) {
+    case Npc:
+      return "name-of-town";
+    case SoloFuBen:
+    case DuoRenFuBen:
+    case WorldRelic:
+    case TeamRelic:
+    case SoloRelic:
+      return fmt::format("name-of-danger {}", row.id % 4);  // Strokes have different shapes.
+    default:
+      return fmt::format("name-of-wild {}", row.id % 4);
+  }
+}
+
 // Returns whether the map marks the place as locked.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   const bool isLocked = castle.openFlag == PlaceState::Locked;
@@ -88,9 +107,9 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   Object().SetScale(isHere ? 1.2f * usualScale : usualScale);
   ring.SetActive(isHere);
   castleName.SetText(row.name);
-  plate.SetPicture(isHere ? "red-name-slip" : "name-slip");
-  constexpr Vec2 usualPlate{114, 33};
-  constexpr float margin = 15;  // on both sides of the name
+  plate.SetPicture(PlateOf(row, isHere));
+  constexpr Vec2 usualPlate{112, 34};
+  constexpr float margin = 17;  // on both sides of the name
   const float neededWidth = castleName.PreferredWidth() + 2 * margin;
   const float plateWidth = std::max(usualPlate.x, neededWidth);
   plate.SetSize({plateWidth, usualPlate.y});
