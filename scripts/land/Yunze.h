@@ -34,8 +34,10 @@ constexpr River rivers[] = {
     {"M1030 892 R1090 896 1130 874 1190 846", 22, 15}};
 // A path to a place that no road of the table reaches.
 constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
-constexpr Area lakes[] = {
-    {{940, 884}, {112, 38}}, {{1002, 329}, {98, 27}}, {{1070, 466}, {64, 33}}};
+constexpr Area lakes[] = {{{940, 884}, {112, 38}},
+                          {{1002, 329}, {98, 27}},
+                          {{1070, 466}, {64, 33}},
+                          {{1206, 754}, {52, 15}}};
 constexpr Area eveningLight{{930, 884}, {160, 90}};  // on the first lake
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
@@ -56,7 +58,7 @@ struct Region {
 };
 constexpr Region regions[] = {
     // snow in the north
-    {{{650, 110}, {470, 235}}, {Rgb(0xe6eeea), Rgb(0x93b4c8), Rgb(0xe4eef0), Rgb(0xa9c6bd)}},
+    {{{650, 110}, {470, 235}}, {Rgb(0xe6eeea), Rgb(0xeaf2f6), Rgb(0x9bbccc), Rgb(0xbcd3cc)}},
     // a dry battlefield, and the deserted land in the west
     {{{440, 360}, {230, 110}}, {Rgb(0xd6b27a), Rgb(0xa0785a), Rgb(0xd0ae80), Rgb(0xb3a262)}},
     {{{130, 480}, {200, 190}}, {Rgb(0xc6a886), Rgb(0x8a7468), Rgb(0xbfa78a), Rgb(0xa79a68)}},
@@ -113,14 +115,14 @@ struct Detail {
   float scale;
 };
 constexpr Detail details[] = {{"hermitage", {1205, 640}, 0.8f}, {"hermitage", {280, 560}, 0.75f},
-                              {"pagoda", {450, 1275}, 0.7f},    {"pagoda", {1175, 850}, 0.7f},
+                              {"pagoda", {450, 1275}, 0.7f},    {"pagoda", {1230, 812}, 0.7f},
                               {"pagoda", {930, 180}, 0.7f},     {"thorns", {705, 622}, 0.7f},
                               {"thorns", {512, 655}, 0.6f},     {"thorns", {688, 545}, 0.55f},
                               {"skiff", {1100, 893}, 0.6f},     {"skiff", {455, 1196}, 0.65f},
-                              {"skiff", {735, 1262}, 0.7f},     {"skiff", {1153, 735}, 0.7f},
+                              {"skiff", {735, 1262}, 0.7f},     {"skiff", {1158, 575}, 0.7f},
                               {"cranes", {730, 670}, 0.8f},     {"cranes", {1010, 1215}, 0.8f},
                               {"cranes", {640, 215}, 0.8f},     {"cranes", {240, 1130}, 0.8f},
                               {"cranes", {1200, 400}, 0.8f}};
-constexpr Vec2 boats[] = {{1310, 1080}, {1395, 1050}, {1275, 1200}, {1405, 830}};
+constexpr Vec2 boats[] = {{1335, 1125}, {1395, 1050}, {1275, 1200}, {1400, 770}};
 
 }  // namespace Yunze
