@@ -452,6 +452,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"deed", PaintDeed},
     {"tab-icon", PaintTabIcon},
     {"slot", PaintSlotFor},
+    {"unworn", PaintUnwornSlot},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
     {"scene", PaintScene},
     {"banner", PaintBanner},

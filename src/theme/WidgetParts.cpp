@@ -277,22 +277,27 @@ static void PaintPlus(Brush& brush) {
   brush.Fill(plus, WithOpacity(engraved, 0.75f));
 }
 
+// Paints a drawing in one colour, with strong lines. `surfaces` says how opaque all else is, from 0
+// to 1.
+static void PaintInLines(Brush& brush, Color color, float surfaces,
+                         const std::function<void(Brush&)>& paint) {
+  constexpr float lines = 0.85f;  // how opaque they are
+  PaintRecolored(brush, paint, [=](Color drawn) {
+    // What is dark in the drawing is a line.
+    const float lineness = SmoothStep((0.5f - BrightnessOf(drawn)) / 0.3f);
+    const float strength = surfaces + (lines - surfaces) * lineness;
+    return WithOpacity(color, strength * drawn.a / 255.0f);
+  });
+}
+
 // Paints a drawing as if it were engraved: its lines are brown grooves with a bright lower edge,
 // and its surfaces only a little darker than the stone. `paint` gets how far to move the drawing.
 static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 moved)>& paint) {
-  // Paints it in one colour. What is dark in the drawing is a line, and gets the strongest colour.
-  const auto paintIn = [&](Color color, float surfaces, Vec2 moved) {
-    constexpr float lines = 0.85f;  // how opaque they are; `surfaces` says the same of all else
-    const auto recolor = [=](Color drawn) {
-      const float lineness = SmoothStep((0.5f - BrightnessOf(drawn)) / 0.3f);
-      const float strength = surfaces + (lines - surfaces) * lineness;
-      return WithOpacity(color, strength * drawn.a / 255.0f);
-    };
-    PaintRecolored(
-        brush, [&](Brush& onLayer) { paint(onLayer, moved); }, recolor);
-  };
-  paintIn(lightPaper, /*surfaces=*/0, /*moved=*/{0.8f, 1.1f});
-  paintIn(engraved, /*surfaces=*/0.2f, /*moved=*/{});
+  PaintInLines(brush, lightPaper, /*surfaces=*/0, [&](Brush& onLayer) {
+    paint(onLayer, /*moved=*/{0.8f, 1.1f});
+  });
+  PaintInLines(brush, engraved, /*surfaces=*/0.2f,
+               [&](Brush& onLayer) { paint(onLayer, /*moved=*/{}); });
 }
 
 // Paints an engraved portrait into an empty slot, to show that a hero belongs there.
@@ -320,6 +325,20 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
         PaintDrawingFromList(onLayer, "foes", thing, there, View::Portrait);
     });
   });
+}
+
+// Paints an empty place on somebody's body, beside the pieces that he wears: a dark hollow, through
+// which one sees a little, with the outline of what belongs there.
+void PaintUnwornSlot(Brush& brush, std::string_view thing) {
+  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
+  brush.Fill(hollow, WithOpacity(Rgb(0x2a201b), 0.76f));
+  PaintWithin(brush, hollow, [&](Brush& within) {
+    within.Fill(Outline(hollow, /*width=*/2), WithOpacity(Rgb(0x0d0908), 0.8f), /*softness=*/9);
+    PaintInLines(within, Rgb(0xd8cdb0), /*surfaces=*/0.16f, [&](Brush& onLayer) {
+      PaintDrawingFromList(onLayer, "items", thing, brush.WithinMargin(0.16f * brush.Size().x));
+    });
+  });
+  brush.Fill(Outline(hollow, /*width=*/1.4f), WithOpacity(Rgb(0xd8b468), 0.7f));
 }
 
 // Paints the frame of a player's portrait. That of an immortal has a round ornament at each corner.

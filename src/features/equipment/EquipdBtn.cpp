@@ -47,10 +47,12 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   isChakan = isOthers;
   kezhuangbeiBg.SetActive(false);  // the plus in an empty slot; SetCanEquip shows it if needed
   const Shared<InventoryItem> it = PieceAt(character, type);
-  if (it)
+  if (it) {
     equipedIcon.Show(*it);
-  else
-    equipedIcon.Clear(NameOf(type));
+  } else {
+    equipedIcon.Clear();
+    equipedIcon.SetPicture(fmt::format("unworn {}", NameOf(type)));
+  }
   lvText.SetText(it ? Caption(*it) : NameOf(type));
   FitTag();
 }
