@@ -177,13 +177,14 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
-// Returns the places of a falling weapon, from where it hits up to its hilt.
-static std::vector<Rect> PlacesOfBlade(const FightEffects::Stroke& stroke) {
-  constexpr Vec2 backUp{-0.3f, 0.95f};  // where it comes from, for an attack to the right
+// Returns the places, from where it hits, of something that comes down onto a target.
+static std::vector<Rect> PlacesOfFall(const FightEffects::Stroke& stroke) {
+  // Where it comes from, for an attack to the right.
+  const Vec2 backUp = IsStream(stroke.skill) ? Vec2{-0.2f, 0.98f} : Vec2{-0.45f, 0.89f};
   const Vec2 way = backUp * Vec2{stroke.from.x < stroke.to.x ? 1.0f : -1.0f, 1} * stroke.size;
-  const Vec2 sides = Vec2{0.12f, 0.12f} * stroke.size;
+  const Vec2 sides = Vec2{0.15f, 0.15f} * stroke.size;
   std::vector<Rect> places;
-  for (const float part : {0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f})
+  for (const float part : {0.2f, 0.3f, 0.4f, 0.5f, 0.6f})
     places.push_back({stroke.to + way * part - sides * 0.5f, sides});
   return places;
 }
@@ -202,8 +203,8 @@ std::vector<Rect> FightEffects::PlacesToSpare(const FighterBody& fighter) const 
   std::vector<Rect> places = findSigns ? findSigns() : std::vector<Rect>{};
   for (const Stroke& stroke : strokes) {
     if (stroke.to != fighter.Heart()) continue;
-    if (stroke.way == SpellWay::Falls)
-      std::ranges::copy(PlacesOfBlade(stroke), std::back_inserter(places));
+    if (stroke.way == SpellWay::Falls || IsStream(stroke.skill))
+      std::ranges::copy(PlacesOfFall(stroke), std::back_inserter(places));
     if (stroke.way == SpellWay::Touches) places.push_back(PlaceOfAttacker(stroke));
   }
   for (const FlyingText& text : texts)
@@ -399,8 +400,11 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
 using Spread = FightEffects::Spread;
 
 // Returns how large the picture of a skill is. Those that fly to their target are long.
-Vec2 SizeOfSpell(SpellWay way, Spread spread) {
-  const Vec2 size = way == SpellWay::Flies ? Vec2{2.1f, 0.9f} : Vec2{1.6f, 1.6f};
+Vec2 SizeOfSpell(const std::string& skill, Spread spread) {
+  const bool flies = WayOfSpell(skill) == SpellWay::Flies;
+  const Vec2 size = IsStream(skill) ? Vec2{2.1f, 1.2f}
+                    : flies         ? Vec2{2.1f, 0.9f}
+                                    : Vec2{1.6f, 1.6f};
   const float larger = spread == Spread::WholeSide    ? 1.45f
                        : spread == Spread::EachTarget ? 0.8f
                                                       : 1;
@@ -482,7 +486,7 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
   const float opacity = Passed(stroke.age, begin, clear) * RestOfHit(stroke);
   const float growth =
       stroke.spread == Spread::WholeSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
-  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.way, stroke.spread),
+  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.skill, stroke.spread),
                 growth * stroke.size / usualTarget,
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
@@ -505,7 +509,7 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
   const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
   if (isTurned) screen.PushTurn(place, degrees);
-  DrawStretched(screen, picture, place, SizeOfSpell(stroke.way, stroke.spread),
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread),
                 stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   if (isTurned) screen.PopTurn();
@@ -513,19 +517,25 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
 
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
 // his target until the number fades. In its picture, the weapon is on the left, at half its height,
-// and the target on the right. The trail of a flying weapon is always equally broad.
+// and the target on the right. The trail of a flying weapon is always equally broad. All others
+// rise from the weapon and come down onto the target, so that they are clear of names in between.
+// So both are lower in the picture.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
   constexpr float weapon = 8.0f / 280, target = 224.0f / 280;  // parts of the picture's width
   if (stroke.age < begin) return;
-  const Vec2 size = SizeOfSpell(stroke.way, stroke.spread), way = ContactOf(stroke) - stroke.from;
+  const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread), way = ContactOf(stroke) - stroke.from;
   const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
-  const float broader = IsFlyingWeapon(stroke.skill) ? stroke.size / usualTarget : longer;
+  const float usual = stroke.size / usualTarget;
+  const bool isTrail = IsFlyingWeapon(stroke.skill);
+  const float broader = isTrail ? usual : std::max(longer, 0.7f * usual);
+  const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
   screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
-  DrawStretched(screen, picture, middle, size, {longer, broader},
+  const Vec2 lifted = middle + Vec2{0, lowerInPicture * size.y * broader};
+  DrawStretched(screen, picture, lifted, size, {longer, broader},
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
 }
@@ -539,7 +549,7 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
   const float arrival = Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   constexpr Vec2 backUp{-0.45f, 0.89f};  // where it comes from, 63 degrees above the ground
   const Vec2 fromTarget = backUp * (0.5f * stroke.size * (1 - arrival));
-  const Vec2 size = SizeOfSpell(stroke.way, stroke.spread);
+  const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
   const float scale = stroke.size / usualTarget;
   // In the picture, the target is at the lower right, so that there is room for a long tail.
   constexpr Vec2 middleFromTarget{-0.16f, 0.2f};  // as parts of the picture's size
@@ -633,7 +643,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 // moment.
 void FightEffects::PrepareSpell(const std::string& skill, Spread spread) {
   Screen& screen = Stage::Get().screen;
-  const Vec2 size = SizeOfSpell(WayOfSpell(skill), spread);
+  const Vec2 size = SizeOfSpell(skill, spread);
   if (spread == Spread::WholeSide) {
     PictureOf("whole-spell " + skill, size, screen);
     return;
