@@ -486,7 +486,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilNearlyGone = 0.84f;
   if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  effects->largerText = isLastBlow ? 1.25f : 1;
+  effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.25f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");
@@ -551,25 +551,17 @@ void CombatUI::DarkenGround() {
 }
 
 // How far a weapon stops before its target. Then the attacker is also clear of those behind him.
-static constexpr float airBetween = 6;
+static constexpr float airBetween = -14;
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
 // returns. Who commands a spell from afar stays where he is.
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
-                      FightEffects::Stroke& stroke) const {
+                      const FightEffects::Stroke& stroke) const {
   if (stroke.way != SpellWay::Touches) {
     ThrowsWeapon(skillCurrent) ? from.ThrowWeapon() : from.Command();
     return LetOthersGiveWay(from, to, from.Feet());
   }
   const FighterBody::Goal goal = PlaceToStrike(from, to);
-  const bool isNearTarget = targetNums == 1;
-  if (isNearTarget) {
-    const Vec2 tip = from.WeaponTip() * goal.larger;
-    // The flash of the hit is on the body of the target, not in the air before him.
-    constexpr float depth = 28;
-    const Vec2 ontoBody{std::copysign(depth, tip.x), 0};
-    stroke.contact = from.OnScreen(goal.point + tip + ontoBody);
-  }
   from.Dash(goal);
   LetOthersGiveWay(from, to, goal.point);
 }
@@ -598,11 +590,11 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
   return attacker.OnScreen(attacker.Feet() + start);
 }
 
-// Returns where an attack ends that flies to its target: in the middle of his chest, which it
-// throws back. A weapon that misses him gets to the ground where he has just stood.
-static Vec2 EndOfFlight(const FighterBody& target, Blow blow, const Skill* spell) {
+// Returns where an attack ends: in the middle of the chest, which it throws back. A weapon that
+// misses its target gets to the ground where he has just stood.
+static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
   if (blow == Blow::Damage) return target.HeartWhenHit();
-  const bool isMissed = blow == Blow::NoDamage && IsFlyingWeapon(spell->name);
+  const bool isMissed = blow == Blow::NoDamage && spell && IsFlyingWeapon(spell->name);
   return isMissed ? target.AtHeight(0) : target.Heart();
 }
 
@@ -627,7 +619,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
       .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
       .way = way,
       .light = LightOf(skillCurrent),
-      .contact = way == SpellWay::Flies ? EndOfFlight(target, blow, skillCurrent) : target.Heart()};
+      .contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr)};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at

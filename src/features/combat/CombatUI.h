@@ -48,7 +48,7 @@ class CombatUI final : public Component {
   std::vector<Rect> FindSigns() const;
   void ShowBlow(const RoundInfo& step);
   void DarkenGround();
-  void Attack(FighterBody& from, const FighterBody& to, FightEffects::Stroke& stroke) const;
+  void Attack(FighterBody& from, const FighterBody& to, const FightEffects::Stroke& stroke) const;
   void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;

@@ -460,17 +460,12 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
-// Returns where something hits that falls onto the target: his heart. If it misses him, this is the
-// ground where he has just stood.
-Vec2 ContactFromAbove(const FightEffects::Stroke& stroke) {
-  const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  const Vec2 fromHeart = hasMissed ? Vec2{-0.02f, -0.38f} : Vec2{0.0f, -0.03f};
-  return stroke.to + fromHeart * Vec2{DirectionOf(stroke), 1} * stroke.size;
-}
-
-// Returns where a weapon meets the body of the target, below his face, or where a spell enters it.
+// Returns where an attack hits. What falls and misses the target hits the ground where he has just
+// stood.
 Vec2 ContactOf(const FightEffects::Stroke& stroke) {
-  return stroke.way == SpellWay::Falls ? ContactFromAbove(stroke) : stroke.contact;
+  const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
+  if (stroke.way != SpellWay::Falls || !hasMissed) return stroke.contact;
+  return stroke.to + Vec2{-0.02f * DirectionOf(stroke), -0.38f} * stroke.size;
 }
 
 // Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
