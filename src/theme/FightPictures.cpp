@@ -103,6 +103,7 @@ struct SpellTraits {
   std::optional<Color> stain;  // which the target gets for a moment
   std::optional<Color> light;  // which falls onto the ground around the target
   bool isStream;               // It reaches from the attacker to the target.
+  bool isRain;                 // Many things fall around the target, too.
   bool isWeapon;               // It is the attacker's own, which leaves his hand.
 };
 
@@ -114,8 +115,11 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   if (isNew) {
     const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
     const std::string light = InkOfDrawingFromList("spells", skill, "glow");
-    found->second = {ReadWayOfSpell(skill), ParseColor(stain), ParseColor(light),
+    found->second = {ReadWayOfSpell(skill),
+                     ParseColor(stain),
+                     ParseColor(light),
                      /*isStream=*/!InkOfDrawingFromList("spells", skill, "stream").empty(),
+                     /*isRain=*/!InkOfDrawingFromList("spells", skill, "rain").empty(),
                      /*isWeapon=*/!InkOfDrawingFromList("spells", skill, "weapon").empty()};
   }
   return found->second;
@@ -131,6 +135,10 @@ std::optional<Color> StainOfSpell(std::string_view skill) {
 
 bool IsStream(std::string_view skill) {
   return TraitsOfSpell(skill).isStream;
+}
+
+bool IsRain(std::string_view skill) {
+  return TraitsOfSpell(skill).isRain;
 }
 
 bool IsFlyingWeapon(std::string_view skill) {

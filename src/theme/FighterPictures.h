@@ -36,6 +36,7 @@ float TopOf(const std::string& picture, float from, float to);
 enum class SpellWay { Touches, Appears, Flies, Falls };
 SpellWay WayOfSpell(std::string_view skill);
 bool IsStream(std::string_view skill);        // whether what flies reaches back to the attacker
+bool IsRain(std::string_view skill);          // whether many things fall around the target, too
 bool IsFlyingWeapon(std::string_view skill);  // which the attacker throws, and then commands
 // Returns the colour that a skill gives to its target for a moment, if it has one.
 std::optional<Color> StainOfSpell(std::string_view skill);

@@ -436,6 +436,14 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"fallen", PaintFallenFighter},
     {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
     {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},
+    {"falling",
+     [](Brush& brush, auto skill) {
+       PaintDrawingFromList(brush, "spells/falling", skill, brush.Whole());
+     }},
+    {"stuck",
+     [](Brush& brush, auto skill) {
+       PaintDrawingFromList(brush, "spells/stuck", skill, brush.Whole());
+     }},
     {"ink-letter", PaintInkLetter},
     {"mark", PaintMark},
     {"good", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x23804f)); }},

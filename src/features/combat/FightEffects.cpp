@@ -238,7 +238,7 @@ struct Room {
 // covering these places. Where there is little room, the text gets smaller.
 static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize, const Rect& stage,
                           const std::vector<Rect>& places) {
-  constexpr float step = 6, farthest = 90, edge = 5, air = 1;
+  constexpr float step = 4, farthest = 88, edge = 5, air = 1;
   const float head = fighter.AtHeight(1).x;
   Room best;
   float least = std::numeric_limits<float>::max();
@@ -252,7 +252,7 @@ static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize,
       // One unit to the side is as bad as a text that is a little smaller, or covers a little.
       const float pushedDown = lowest - text.min.y, smaller = 1 - scale;
       const float cost = 1.5f * std::abs(text.Center().x - head) + 150 * smaller + 8 * pushedDown +
-                         2 * CoveredArea(text, places);
+                         1.2f * CoveredArea(text, places);
       if (cost >= least) continue;
       least = cost;
       best = {text.Center(), scale};
@@ -553,6 +553,54 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
                 {.alpha = alpha * arrival * RestOfHit(stroke), .isMirrored = side < 0});
 }
 
+// One of the many things that rain down around the target of a skill, such as swords.
+struct Drop {
+  Vec2 ground;  // where it gets to
+  float way;    // how much of its way it has gone, from 0 to 1
+  bool stays;   // and sticks in the ground
+  float size;   // Those that are farther away are smaller.
+};
+
+constexpr int CountOfDrops(Spread spread) {
+  return spread == Spread::OneTarget ? 30 : 18;
+}
+
+// Returns one of these things as it is now. The first ones are farthest away. Every third sticks in
+// the ground. The others vanish there, and fall again.
+Drop DropAt(int number, const FightEffects::Stroke& stroke) {
+  constexpr float fall = 0.2f;  // seconds
+  const float near = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
+  const int seed = number + std::abs(static_cast<int>(stroke.to.x));
+  const float aside = 1.7f * Chance(seed, 0.618f) - 0.75f, back = 0.5f * (1 - near) - 0.02f;
+  const float chance = Chance(seed, 0.37f), age = stroke.age / fall;
+  const bool stays = number % 3 == 0;
+  return {
+      .ground = Vec2{stroke.to.x, stroke.ground} + Vec2{aside, back} * stroke.size,
+      .way = stays ? std::clamp(age - 1.4f * chance, 0.0f, 1.0f) : std::fmod(age + chance, 1.0f),
+      .stays = stays,
+      .size = (0.55f + 0.55f * near) * stroke.size / usualTarget};
+}
+
+// Lets swords rain down behind the target until the number fades.
+void DrawRain(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr Vec2 fallingSize{104, 190}, stuckSize{52, 78};
+  // Where the tip is in the two pictures, measured from their middles.
+  constexpr Vec2 fallingTip{0.417f, -0.445f}, stuckTip{0.267f, -0.367f};
+  constexpr float height = 1.5f;  // from which they are seen, as a part of the target's size
+  const float side = DirectionOf(stroke);
+  for (int i = 0; i < CountOfDrops(stroke.spread); ++i) {
+    const Drop drop = DropAt(i, stroke);
+    const bool isStuck = drop.stays && drop.way == 1;
+    const Vec2 size = isStuck ? stuckSize : fallingSize;
+    const Vec2 fromTip = (isStuck ? stuckTip : fallingTip) * size * Vec2{-side, -1} * drop.size;
+    const Vec2 up = Vec2{-0.45f * side, 0.89f} * (height * (1 - drop.way) * stroke.size);
+    const float seen = isStuck ? 1 : std::min(1.0f, 4 * drop.way);
+    DrawStretched(screen, (isStuck ? "stuck " : "falling ") + stroke.skill,
+                  drop.ground + up + fromTip, size, drop.size,
+                  {.alpha = alpha * RestOfHit(stroke) * seen, .isMirrored = side < 0});
+  }
+}
+
 // Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell". Behind a flying
 // weapon is its trail.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, std::string_view kind,
@@ -587,12 +635,19 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   if (stroke.age < begin) return;
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
-  // What falls onto somebody hits him hardest.
-  const float size = (stroke.way == SpellWay::Falls ? 0.95f : 0.85f) * usualTarget;
+  constexpr Vec2 size{0.85f * usualTarget, 0.85f * usualTarget};
+  const Vec2 place = ContactOf(stroke);
+  // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
+  const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
+  const float chance = Chance(static_cast<int>(place.x), 0.618f);
+  const float part = isOneOfSeveral ? 0.6f + 0.3f * chance : 1;
+  if (isOneOfSeveral) screen.PushTurn(place, 360 * chance);
   // It shrinks at last, since pale light would look like a smudge on a dark body.
-  DrawStretched(screen, "hit-flash", ContactOf(stroke), {size, size},
-                outburst * std::sqrt(RestOfHit(stroke)) * strength * stroke.size / usualTarget,
-                {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
+  DrawStretched(
+      screen, "hit-flash", place, size,
+      outburst * std::sqrt(RestOfHit(stroke)) * strength * part * stroke.size / usualTarget,
+      {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
+  if (isOneOfSeveral) screen.PopTurn();
 }
 
 // A spark that flies away from a hit.
@@ -671,6 +726,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (!stroke.skill.empty())
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
+  if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFront(screen, stroke, /*isBelowFeet=*/true, alpha);
   if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
