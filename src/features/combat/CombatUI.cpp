@@ -606,20 +606,19 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
-  return {
-      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
-      .to = target.Heart(),
-      .ground = target.AtHeight(0).y,
-      .color = isHelp ? green : InkOf(step.sPos),
-      .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
-      .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),
-      .isHelp = isHelp,
-      .isCut = !isHelp && !isSpell,
-      .spread = spread,
-      .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
-      .way = way,
-      .light = LightOf(skillCurrent),
-      .contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr)};
+  return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
+          .to = target.Heart(),
+          .ground = target.AtHeight(0).y,
+          .color = isHelp ? green : InkOf(step.sPos),
+          .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
+          .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),
+          .isHelp = isHelp,
+          .isCut = !isHelp && !isSpell,
+          .spread = spread,
+          .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
+          .way = way,
+          .light = LightOf(skillCurrent),
+          .contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr)};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at

@@ -437,12 +437,12 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   // Who steps aside isn't cut: the blade ends before him.
   const float missed = stroke.force == 0 ? 0.3f : 0;
   // 0 is the middle of the target.
-  const float forwards = -0.16f + 0.26f * swing + 0.1f * later - missed;
+  const float forwards = -0.28f + 0.24f * swing + 0.08f * later - missed;
   const float degrees = 34 - 62 * swing - 10 * later;
   const float growth = 0.7f + 0.3f * swing + 0.08f * later;
   const float strength = 0.85f + 0.3f * stroke.force;  // Strong blows have larger cuts.
   const float side = DirectionOf(stroke);
-  const Vec2 center = stroke.to + Vec2{side * forwards * stroke.size, 0};
+  const Vec2 center = stroke.contact + Vec2{side * forwards * stroke.size, 0};
   constexpr Vec2 size{0.62f * usualTarget, usualTarget};
   screen.PushTurn(center, side * degrees);
   DrawStretched(screen, stroke.color + "slash", center, size,
@@ -481,7 +481,9 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
   const float opacity = Passed(stroke.age, begin, clear) * RestOfHit(stroke);
   const float growth =
       stroke.spread == Spread::WholeSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
-  DrawStretched(screen, picture, stroke.to, SizeOfSpell(stroke.skill, stroke.spread),
+  // The attacker's own blow is where it hits. All else grows around the place of the target.
+  const Vec2 place = stroke.way == SpellWay::Touches ? stroke.contact : stroke.to;
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread),
                 growth * stroke.size / usualTarget,
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
@@ -712,9 +714,10 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
 // what is below them. The latter is behind everybody, since his name and his bars are there.
 static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, bool isBelowFeet,
                       float alpha) {
+  constexpr float aboveName = 4;  // The name begins so far below the feet.
   const Vec2 size = screen.Size();
-  const Rect above{{0, stroke.ground}, {size.x, size.y - stroke.ground}};
-  const Rect below{{0, 0}, {size.x, stroke.ground}};
+  const float edge = stroke.ground - aboveName;
+  const Rect above{{0, edge}, {size.x, size.y - edge}}, below{{0, 0}, {size.x, edge}};
   screen.PushClip(isBelowFeet ? below : above);
   DrawSpell(screen, stroke, "spell-front", alpha);
   screen.PopClip();
