@@ -233,9 +233,10 @@ namespace {
 // to the right and monsters to the left.
 class SmallShape {
  public:
-  // `name` is that of a picture with room around him, such as "strike foe 狼".
+  // `name` is that of one of his pictures, such as "strike foe 狼".
   explicit SmallShape(const std::string& name)
-      : picture(Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight)),
+      : size(IsWaiting(name) ? height : static_cast<int>(roomToMove * height)),
+        picture(Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight)),
         looksRight(name.find("foe ") == std::string::npos) {}
 
   // Finds his foremost point between two heights, such as the tip of his weapon.
@@ -244,6 +245,19 @@ class SmallShape {
       for (int y = RowAt(highest); y < RowAt(lowest); ++y)
         if (IsCovered(x, y)) return PlaceOf(x, y);
     return {};
+  }
+
+  // Returns how high he reaches between two distances before his feet.
+  float Top(float from, float to) const {
+    float highest = 0;
+    for (int x = 0; x < size; ++x) {
+      const float forwards = PlaceOf(x, 0).x;
+      if (forwards < from || forwards > to) continue;
+      int y = 0;
+      while (y < size && !IsCovered(x, y)) ++y;
+      highest = std::max(highest, PlaceOf(x, y).y);
+    }
+    return highest;
   }
 
   // Returns how far forwards the middle of his trunk is at this height. Around it is more of him
@@ -262,14 +276,18 @@ class SmallShape {
   }
 
  private:
-  // The picture is a square. Its side is `roomToMove` times as long as the fighter is high.
-  static constexpr int height = 40, size = static_cast<int>(roomToMove * height);
-  static constexpr float feet = 0.96f * size;  // the row in which he stands
-  static constexpr float usualHeight = 200;    // of a fighter on the screen, in units
+  static constexpr int height = 40;
+  static constexpr float usualHeight = 200;  // of a fighter on the screen, in units
 
-  static int RowAt(float up) { return std::max(0, static_cast<int>(feet - up * height)); }
-  static Vec2 PlaceOf(int x, int y) {
-    return Vec2{x - 0.5f * size, feet - static_cast<float>(y)} * (1.0f / height);
+  // Returns whether he waits in a picture. Then it is as high as he is, without room around him.
+  static bool IsWaiting(const std::string& name) {
+    return name.starts_with("fighter ") || name.starts_with("foe ");
+  }
+
+  float Feet() const { return 0.96f * size; }  // the row in which he stands
+  int RowAt(float up) const { return std::max(0, static_cast<int>(Feet() - up * height)); }
+  Vec2 PlaceOf(int x, int y) const {
+    return Vec2{x - 0.5f * size, Feet() - static_cast<float>(y)} * (1.0f / height);
   }
 
   // Returns whether he covers a place. `x` grows forwards.
@@ -290,6 +308,7 @@ class SmallShape {
     return static_cast<float>(covered) / (side * side);
   }
 
+  int size;  // of the picture, which is a square
   Bitmap picture;
   bool looksRight;
 };
@@ -320,40 +339,10 @@ Vec2 CommandingHandOf(const std::string& fighter) {
   return found->second;
 }
 
-// Returns the highest opaque point in each column of a small picture, from left to right: how far
-// it is above the fighter's feet, in parts of his height.
-static std::vector<float> TopsIn(const Bitmap& picture, float height) {
-  std::vector<float> tops(picture.width);
-  const int feet = static_cast<int>((1 - CastShadow::belowFeet) * picture.height);
-  for (int x = 0; x < picture.width; ++x) {
-    int row = 0;
-    while (row < feet && picture.pixels[row * picture.width + x].a < 100) ++row;
-    tops[x] = static_cast<float>(feet - row) / height;
-  }
-  return tops;
-}
-
-// Each picture is measured only once, since a fight asks for every number that it shows.
+// Each picture is painted only once for this, since a fight asks for every number that it shows.
 float TopOf(const std::string& picture, float from, float to) {
-  static std::map<std::string, std::vector<float>> known;
-  constexpr float height = 40;  // of the fighter in the small picture, in pixels
-  const bool isWaiting = picture.starts_with("fighter ") || picture.starts_with("foe ");
-  const auto [found, isNew] = known.try_emplace(picture);
-  if (isNew) {
-    constexpr float usualHeight = 200;  // of a fighter on the screen, in units
-    const int size = static_cast<int>((isWaiting ? 1 : roomToMove) * height);
-    found->second = TopsIn(Theme::Paint(picture, size, size, height / usualHeight), height);
-  }
-  const std::vector<float>& tops = found->second;
-  const bool looksRight = picture.find("foe ") == picture.npos;
-  const int size = static_cast<int>(tops.size());
-  float highest = 0;
-  for (int x = 0; x < size; ++x) {
-    const float right = (static_cast<float>(x) + 0.5f - 0.5f * static_cast<float>(size)) / height;
-    const float forwards = looksRight ? right : -right;
-    if (forwards >= from && forwards <= to) highest = std::max(highest, tops[x]);
-  }
-  return highest;
+  static std::map<std::string, SmallShape> known;
+  return known.try_emplace(picture, picture).first->second.Top(from, to);
 }
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.

@@ -235,8 +235,9 @@ struct Room {
 }  // namespace
 
 // Finds room for a text right above a fighter: as near to the middle of him as possible, without
-// covering these places. Where there is little room, the text gets smaller.
-static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize, const Rect& stage,
+// covering these places. Where there is little room, the text gets smaller. To find the best place,
+// it tries many, and reckons what is bad about each.
+static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize, float ceiling,
                           const std::vector<Rect>& places) {
   constexpr float step = 4, farthest = 88, edge = 5, air = 1;
   const float head = fighter.AtHeight(1).x;
@@ -246,15 +247,14 @@ static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize,
     for (float aside = -farthest; aside <= farthest; aside += step) {
       const Vec2 size = textSize * scale;
       const float left =
-          std::clamp(head + aside - size.x / 2, stage.min.x + edge, stage.Max().x - edge - size.x);
+          std::clamp(head + aside - size.x / 2, edge, Stage::Get().screen.Size().x - edge - size.x);
       const float lowest = fighter.TopBetween(left, left + size.x, isHit) + air;
-      const Rect text{{left, std::min(lowest, stage.Max().y - size.y)}, size};
-      // One unit to the side is as bad as a text that is a little smaller, or covers a little.
-      const float pushedDown = lowest - text.min.y, smaller = 1 - scale;
-      const float cost = 1.5f * std::abs(text.Center().x - head) + 150 * smaller + 8 * pushedDown +
-                         1.2f * CoveredArea(text, places);
-      if (cost >= least) continue;
-      least = cost;
+      const Rect text{{left, std::min(lowest, ceiling - size.y)}, size};
+      const float fromHead = std::abs(text.Center().x - head), onHead = lowest - text.min.y;
+      const float fault =
+          1.5f * fromHead + 8 * onHead + 150 * (1 - scale) + 1.2f * CoveredArea(text, places);
+      if (fault >= least) continue;
+      least = fault;
       best = {text.Center(), scale};
     }
   return best;
@@ -285,7 +285,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   const float scale = stage.size.x / Object().Size().x;
   const Room room = FindRoomAbove(fighter, look.isOfHit,
                                   Vec2{letters.Width(), heightOfDigits * letters.Size()} * scale,
-                                  stage, PlacesToSpare(fighter));
+                                  /*ceiling=*/stage.Max().y, PlacesToSpare(fighter));
   letters.Fit(letters.Width() * room.scale);
   object.SetSize({letters.Width(), heightOfDigits * letters.Size()});
   const Vec2 top = (room.middle - stage.min) * (1 / scale);
