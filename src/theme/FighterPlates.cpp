@@ -14,7 +14,7 @@ constexpr float heightOfBand = 18;
 // Paints the ground of a fighter's name: an even band with clear edges, and a thin line of brass
 // above it.
 void PaintNameBand(Brush& brush, Color color) {
-  constexpr float radius = 3.5f, beside = 5;  // It is narrower than the frame below it.
+  constexpr float radius = 3.5f, beside = 1;  // It is a little narrower than the frame below it.
   const float width = brush.Size().x - 2 * beside;
   const Rect band{{beside, 0}, {width, heightOfBand + radius}};  // The frame covers its lower end.
   brush.Fill(Box(band, radius), WithOpacity(Mix(color, lacquer, 0.45f), 0.92f));

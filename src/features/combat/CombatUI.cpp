@@ -609,6 +609,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
           .to = target.Heart(),
           .ground = target.AtHeight(0).y,
+          .name = units.at(step.dPos)->Plate(),
           .color = isHelp ? green : InkOf(step.sPos),
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
           .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),

@@ -710,17 +710,24 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
   return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
-// Draws the part of a skill that is in front of its target, but only what is above his feet or only
-// what is below them. The latter is behind everybody, since his name and his bars are there.
-static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, bool isBelowFeet,
-                      float alpha) {
-  constexpr float aboveName = 4;  // The name begins so far below the feet.
+// Draws the part of a skill that is in front of its target, but only within these places.
+static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
+                            const FightEffects::Stroke& stroke, float alpha) {
+  for (const Rect& place : places) {
+    screen.PushClip(place);
+    DrawSpell(screen, stroke, "spell-front", alpha);
+    screen.PopClip();
+  }
+}
+
+// Draws the part of a skill that is in front of its target, but not on his name and his bars.
+static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr Vec2 edge{1, 1};  // is covered, or a thin gap would stay free beside the name
   const Vec2 size = screen.Size();
-  const float edge = stroke.ground - aboveName;
-  const Rect above{{0, edge}, {size.x, size.y - edge}}, below{{0, 0}, {size.x, edge}};
-  screen.PushClip(isBelowFeet ? below : above);
-  DrawSpell(screen, stroke, "spell-front", alpha);
-  screen.PopClip();
+  const Vec2 first = stroke.name.min + edge, last = stroke.name.Max() - edge;
+  const Rect above{{0, last.y}, {size.x, size.y - last.y}};
+  const Rect left{{0, 0}, {first.x, last.y}}, right{{last.x, 0}, {size.x - last.x, last.y}};
+  DrawFrontWithin({above, left, right}, screen, stroke, alpha);
 }
 
 // Most of an attack is drawn behind the fighters, so that both stay visible.
@@ -731,7 +738,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
-  if (isLarge && !isAllBehind) DrawFront(screen, stroke, /*isBelowFeet=*/true, alpha);
+  if (isLarge && !isAllBehind) DrawFrontWithin({stroke.name}, screen, stroke, alpha);
   if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
 }
 
@@ -743,7 +750,7 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
   const bool isBehind = IsAllBehind(stroke) || isHidden;
   const bool hasFront = !stroke.skill.empty() && !isBehind;
-  if (hasFront) DrawFront(screen, stroke, /*isBelowFeet=*/false, alpha);
+  if (hasFront) DrawFront(screen, stroke, alpha);
 }
 
 void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {
