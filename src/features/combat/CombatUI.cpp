@@ -615,6 +615,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
+          .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
           .spread = spread,
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,

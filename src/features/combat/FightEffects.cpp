@@ -236,11 +236,11 @@ struct Room {
 
 // Finds room for a text right above a fighter: as near to the middle of him as possible, without
 // covering these places. Where there is little room, the text gets smaller. To find the best place,
-// it tries many, and reckons what is bad about each.
-static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize, float ceiling,
+// it tries many, and reckons what is bad about each. `topBetween` returns how high he reaches on
+// the screen between two places from left to right.
+static Room FindRoomAbove(float head, const auto& topBetween, Vec2 textSize, float ceiling,
                           const std::vector<Rect>& places) {
   constexpr float step = 4, farthest = 88, edge = 5, air = 1;
-  const float head = fighter.AtHeight(1).x;
   Room best;
   float least = std::numeric_limits<float>::max();
   for (const float scale : {1.0f, 0.9f, 0.8f})
@@ -248,7 +248,7 @@ static Room FindRoomAbove(const FighterBody& fighter, bool isHit, Vec2 textSize,
       const Vec2 size = textSize * scale;
       const float left =
           std::clamp(head + aside - size.x / 2, edge, Stage::Get().screen.Size().x - edge - size.x);
-      const float lowest = fighter.TopBetween(left, left + size.x, isHit) + air;
+      const float lowest = topBetween(left, left + size.x) + air;
       const Rect text{{left, std::min(lowest, ceiling - size.y)}, size};
       const float fromHead = std::abs(text.Center().x - head), onHead = lowest - text.min.y;
       const float fault =
@@ -272,7 +272,7 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Lets a text spring up above a fighter when the attack has reached him. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
-                                   const FighterBody& fighter) {
+                                   const FighterBody& fighter, bool falls) {
   constexpr float wayUp = 4;
   constexpr float heightOfDigits = 0.86f;  // with their edges, as a part of the text's size
   const Look& look = LookOf(type);
@@ -283,7 +283,11 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
   const Rect stage = Object().ScreenRect();
   const float scale = stage.size.x / Object().Size().x;
-  const Room room = FindRoomAbove(fighter, look.isOfHit,
+  const auto topBetween = [&](float left, float right) {
+    constexpr float topOfFallen = 0.72f;  // as a part of his height
+    return falls ? fighter.AtHeight(topOfFallen).y : fighter.TopBetween(left, right, look.isOfHit);
+  };
+  const Room room = FindRoomAbove(fighter.AtHeight(1).x, topBetween,
                                   Vec2{letters.Width(), heightOfDigits * letters.Size()} * scale,
                                   /*ceiling=*/stage.Max().y, PlacesToSpare(fighter));
   letters.Fit(letters.Width() * room.scale);
@@ -458,6 +462,17 @@ void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
                 std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
+}
+
+// Draws the light and the rays that burst out behind a target who falls.
+void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = FightEffects::flight, grown = 0.16f;  // seconds
+  if (stroke.age < begin) return;
+  constexpr Vec2 size{2.1f * usualTarget, 2.1f * usualTarget};
+  const float growth = 0.4f + 0.6f * std::sqrt(Passed(stroke.age, begin, grown));
+  DrawStretched(screen, "drawing effects/last-burst", stroke.contact, size,
+                growth * stroke.size / usualTarget,
+                {.alpha = alpha * RestOfHit(stroke), .tint = stroke.light});
 }
 
 // Returns where an attack hits. What falls and misses the target hits the ground where he has just
@@ -635,7 +650,8 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, settled = 0.2f;  // seconds
   if (stroke.age < begin) return;
-  const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
+  // Strong blows have larger flashes, and the last one has the largest.
+  const float strength = (0.7f + 0.5f * stroke.force) * (stroke.isLast ? 1.5f : 1);
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   constexpr Vec2 size{0.85f * usualTarget, 0.85f * usualTarget};
   const Vec2 place = ContactOf(stroke);
@@ -740,6 +756,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.name}, screen, stroke, alpha);
   if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
+  if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
 }
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
