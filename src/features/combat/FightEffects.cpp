@@ -234,29 +234,32 @@ struct Room {
 
 }  // namespace
 
-// Finds room for a text right above a fighter: as near to the middle of him as possible, without
-// covering these places. Where there is little room, the text gets smaller. To find the best place,
-// it tries many, and reckons what is bad about each. `topBetween` returns how high he reaches on
-// the screen between two places from left to right.
+// Finds room for a text right above a fighter: as near to his head as possible, without covering
+// these places. Where there is little room, the text gets smaller, or covers his hair. To find the
+// best place, it tries many, and reckons what is bad about each. `topBetween` returns how high he
+// reaches on the screen between two places from left to right.
 static Room FindRoomAbove(float head, const auto& topBetween, Vec2 textSize, float ceiling,
                           const std::vector<Rect>& places) {
-  constexpr float step = 4, farthest = 88, edge = 5, air = 1;
+  constexpr float step = 4, farthest = 100, edge = 5;
+  const float screenWidth = Stage::Get().screen.Size().x;
   Room best;
   float least = std::numeric_limits<float>::max();
+  const auto consider = [&](float aside, float onHair, float scale) {
+    const Vec2 size = textSize * scale;
+    const float left = std::clamp(head + aside - size.x / 2, edge, screenWidth - edge - size.x);
+    const float top = topBetween(left, left + size.x) - onHair;
+    const Rect text{{left, std::min(top, ceiling - size.y)}, size};
+    const float fromHead = std::abs(text.Center().x - head), onHead = onHair + top - text.min.y;
+    const float fault =
+        1.5f * fromHead + 8 * onHead + 150 * (1 - scale) + 1.2f * CoveredArea(text, places);
+    if (fault >= least) return;
+    least = fault;
+    best = {text.Center(), scale};
+  };
   for (const float scale : {1.0f, 0.9f, 0.8f})
-    for (float aside = -farthest; aside <= farthest; aside += step) {
-      const Vec2 size = textSize * scale;
-      const float left =
-          std::clamp(head + aside - size.x / 2, edge, Stage::Get().screen.Size().x - edge - size.x);
-      const float lowest = topBetween(left, left + size.x) + air;
-      const Rect text{{left, std::min(lowest, ceiling - size.y)}, size};
-      const float fromHead = std::abs(text.Center().x - head), onHead = lowest - text.min.y;
-      const float fault =
-          1.5f * fromHead + 8 * onHead + 150 * (1 - scale) + 1.2f * CoveredArea(text, places);
-      if (fault >= least) continue;
-      least = fault;
-      best = {text.Center(), scale};
-    }
+    for (const float onHair : {0.0f, 5.0f, 10.0f, 15.0f})
+      for (float aside = -farthest; aside <= farthest; aside += step)
+        consider(aside, onHair, scale);
   return best;
 }
 
@@ -283,11 +286,12 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
   const Rect stage = Object().ScreenRect();
   const float scale = stage.size.x / Object().Size().x;
+  const Vec2 head = look.isOfHit ? fighter.HeartWhenHit() : fighter.AtHeight(1);
   const auto topBetween = [&](float left, float right) {
     constexpr float topOfFallen = 0.72f;  // as a part of his height
     return falls ? fighter.AtHeight(topOfFallen).y : fighter.TopBetween(left, right, look.isOfHit);
   };
-  const Room room = FindRoomAbove(fighter.AtHeight(1).x, topBetween,
+  const Room room = FindRoomAbove(head.x, topBetween,
                                   Vec2{letters.Width(), heightOfDigits * letters.Size()} * scale,
                                   /*ceiling=*/stage.Max().y, PlacesToSpare(fighter));
   letters.Fit(letters.Width() * room.scale);
