@@ -335,7 +335,7 @@ Vec2 CommandingHandOf(const std::string& fighter) {
   static std::map<std::string, Vec2> known;
   const auto [found, isNew] = known.try_emplace(fighter);
   if (isNew)
-    found->second = SmallShape("command " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);
+    found->second = SmallShape("throw " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);
   return found->second;
 }
 

@@ -131,14 +131,27 @@ void PaintStriker(Brush& brush, std::string_view name) {
   PaintStrikerWith(LooksOf(name), brush, name);
 }
 
-// Paints a person whose weapon flies to its target. His hand is empty, and two of its fingers show
-// the way.
-void PaintCommander(Brush& brush, std::string_view name) {
-  auto looks = LooksOf(name);
+// Paints a person who commands a spell: two fingers of his empty hand show it the way.
+static void PaintCommander(Inks looks, Brush& brush, std::string_view name) {
   looks["held"] = "none";
   if (const auto shut = looks.find("shut"); shut != looks.end()) looks["cry"] = shut->second;
   looks["commands"] = switchedOn;
   PaintStrikerWith(std::move(looks), brush, name);
+}
+
+// Paints a person whose weapon flies to its target.
+void PaintThrower(Brush& brush, std::string_view name) {
+  PaintCommander(LooksOf(name), brush, name);
+}
+
+// Paints a person who casts a spell. If he has a sword, he would seem to stab the air with it, so
+// he holds it behind his back. Other things, such as a brush, are what he casts spells with.
+void PaintCaster(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  constexpr const char* sword = "jian";
+  if (looks["held"] != sword) return PaintStriker(brush, name);
+  looks["behind"] = sword;
+  PaintCommander(std::move(looks), brush, name);
 }
 
 // Paints a fighter who leans far back, so that a blow misses him.

@@ -321,11 +321,15 @@ void PaintStrike(Brush& brush, std::string_view fighter) {
   kind == "foe" ? PaintStrikingFoe(brush, name) : PaintStriker(brush, name);
 }
 
-// Paints a fighter, such as "fighter 青冥子", while he commands his flying weapon. Monsters keep
-// theirs.
-void PaintCommand(Brush& brush, std::string_view fighter) {
+// Paints a fighter, such as "fighter 青冥子", while his weapon flies. Monsters keep theirs.
+void PaintThrow(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintCommander(brush, name);
+  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintThrower(brush, name);
+}
+
+void PaintCast(Brush& brush, std::string_view fighter) {
+  const auto [kind, name] = SplitAtSpace(fighter);
+  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintCaster(brush, name);
 }
 
 // Paints a fighter, such as "foe 狼", while he evades a blow.
@@ -426,7 +430,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"fighter", PaintFighter},
     {"rider", PaintRider},
     {"strike", PaintStrike},
-    {"command", PaintCommand},
+    {"throw", PaintThrow},
+    {"cast", PaintCast},
     {"dodge", PaintDodge},
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},

@@ -76,16 +76,23 @@ bool MayFall(const CombatInfo& fight, int pos) {
          std::ranges::any_of(fight.roundAllCharInfos, isPoisoned);
 }
 
-// Returns whether whoever uses this skill throws his weapon, and then commands it.
-bool ThrowsWeapon(const Skill* skill) {
-  return IsSpell(skill) && IsThrownWeapon(skill->name);
+using Gesture = FighterBody::Gesture;
+
+// Returns what a fighter does with his weapon when he uses a skill.
+Gesture GestureFor(const Skill* skill) {
+  if (!IsSpell(skill)) return Gesture::Strike;
+  if (IsThrownWeapon(skill->name)) return Gesture::Throw;
+  const SpellWay way = WayOfSpell(skill->name);
+  const bool isFromWeapon = way == SpellWay::Touches || way == SpellWay::Flies;
+  return isFromWeapon ? Gesture::Strike : Gesture::Cast;
 }
 
-// Returns whether the fighter in this position throws his weapon.
-bool MayThrowWeapon(const CombatInfo& fight, int pos) {
-  return std::ranges::any_of(fight.infos, [pos](const RoundInfo& step) {
-    return step.sPos == pos && ThrowsWeapon(Tables().skillData.Find(step.skill));
-  });
+// Returns all that the fighter in this position does with his weapon.
+std::set<Gesture> GesturesIn(const CombatInfo& fight, int pos) {
+  std::set<Gesture> gestures{Gesture::Strike};
+  for (const RoundInfo& step : fight.infos)
+    if (step.sPos == pos) gestures.insert(GestureFor(Tables().skillData.Find(step.skill)));
+  return gestures;
 }
 
 // Returns whether an attack misses the fighter in this position, so that he steps aside.
@@ -165,7 +172,7 @@ void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos)) {
       units[pos]->body->mayFall = MayFall(*combatinfo, pos);
-      units[pos]->body->mayThrowWeapon = MayThrowWeapon(*combatinfo, pos);
+      units[pos]->body->gestures = GesturesIn(*combatinfo, pos);
       units[pos]->body->mayDodge = MayDodge(*combatinfo, pos);
       units[pos]->Show(fighter);
     } else {
@@ -558,7 +565,7 @@ static constexpr float airBetween = -14;
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       const FightEffects::Stroke& stroke) const {
   if (stroke.way != SpellWay::Touches) {
-    ThrowsWeapon(skillCurrent) ? from.ThrowWeapon() : from.Command();
+    from.Command(GestureFor(skillCurrent));
     return LetOthersGiveWay(from, to, from.Feet());
   }
   const FighterBody::Goal goal = PlaceToStrike(from, to);

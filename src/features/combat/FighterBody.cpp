@@ -38,19 +38,25 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
 // "fighter 王老" or "foe 狼".
 void FighterBody::NamePictures(const std::string& picture) {
   pictureName = picture;
-  strikeName = "strike " + picture;
-  commandName = "command " + picture;
   hurtName = "hurt " + picture;
   dodgeName = "dodge " + picture;
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
-  soon = {pictureName, hurtName, strikeName};
-  if (mayThrowWeapon) soon.push_back(commandName);
+  soon = {pictureName, hurtName};
+  for (const Gesture gesture : gestures) soon.push_back(NameOf(gesture));
   if (mayDodge) soon.push_back(dodgeName);
   if (mayFall)
     for (int i = 1; i <= fallPictures; ++i) soon.push_back(FallenName(i));
   soon.push_back(cheerName);
+}
+
+// Returns the name of the picture in which he attacks with this gesture.
+std::string FighterBody::NameOf(Gesture gesture) const {
+  const char* kind = gesture == Gesture::Throw  ? "throw "
+                     : gesture == Gesture::Cast ? "cast "
+                                                : "strike ";
+  return kind + pictureName;
 }
 
 // Returns the name of one of the pictures in which he turns into ink. The first number is 1.
@@ -163,20 +169,15 @@ void FighterBody::Dash(const Goal& goal) {
       {.time = 0.86f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
-  Look(strikeName);
+  Look(NameOf(Gesture::Strike));
   Object().SetParent(*inFront);
 }
 
 // Lets the fighter lean forward where he stands, until the number of his spell has been seen.
-void FighterBody::Command() {
+void FighterBody::Command(Gesture gesture) {
   static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {FightEffects::lastBlow, 0, 0}};
   Begin(command, {});
-  Look(strikeName);
-}
-
-void FighterBody::ThrowWeapon() {
-  Command();
-  Look(commandName);
+  Look(NameOf(gesture));
 }
 
 // Lets the fighter step aside while somebody needs room for a blow. Who moves already goes on.
@@ -240,7 +241,9 @@ void FighterBody::LookUntilBlowFades(const std::string& name) {
 
 // Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.
 void FighterBody::Flinch() {
-  if (hasFallen || hasWon || wanted == strikeName) return;
+  const bool isAttacking =
+      std::ranges::any_of(gestures, [this](Gesture gesture) { return wanted == NameOf(gesture); });
+  if (hasFallen || hasWon || isAttacking) return;
   Reel();
   Blush(Rgb(0xe2c8f4));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <span>
 
 #include "engine/Pictures.h"
@@ -12,8 +13,11 @@ class FighterBody final : public Component {
  public:
   Ref<SceneObject> row;      // holds him, unless he attacks or has fallen
   Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
+  // What he does with his weapon while he attacks. There is a picture of each.
+  enum class Gesture { Strike, Throw, Cast };
   // What may happen in the next fight that is shown. Otherwise he needs fewer pictures.
-  bool mayFall = true, mayDodge = true, mayThrowWeapon = false;
+  bool mayFall = true, mayDodge = true;
+  std::set<Gesture> gestures{Gesture::Strike};
 
   // After the last blow, he falls and turns into ink, as a series of pictures, until he is gone.
   static constexpr float secondsToFade = 0.8f;
@@ -33,8 +37,7 @@ class FighterBody final : public Component {
     float larger;
   };
   void Dash(const Goal& goal);       // runs there and back
-  void Command();                    // sends a spell from where he stands
-  void ThrowWeapon();                // lets it fly to his target, and commands it with his hand
+  void Command(Gesture gesture);     // sends a spell or his weapon from where he stands
   void ComeFrom(const Goal& start);  // walks from there to his place
   void GiveWay(float way);           // steps aside for a moment, but no farther than he can
   void Dodge();                      // steps aside, so that a blow misses him
@@ -66,7 +69,7 @@ class FighterBody final : public Component {
   float TopBetween(float left, float right, bool isHit) const;
   Vec2 OnScreen(Vec2 place) const;  // returns where a place on the ground is on the screen
   Vec2 WeaponTip() const;           // from his feet, while he strikes
-  Vec2 CommandingHand() const;      // from his feet, after ThrowWeapon
+  Vec2 CommandingHand() const;      // from his feet, while his weapon flies
   Vec2 HeartWhenHit() const;        // where it is on the screen when a blow has thrown him back
   float Chest() const;              // how far it is before his feet when a blow has thrown him back
 
@@ -105,6 +108,7 @@ class FighterBody final : public Component {
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
+  std::string NameOf(Gesture gesture) const;
   std::string FallenName(int number) const;
   void ForgetLastFight();
   void LoseColor(float seconds);
@@ -126,8 +130,6 @@ class FighterBody final : public Component {
 
   std::string pictureName;
   std::string shadowName;         // of the shadow of his feet while he waits
-  std::string strikeName;         // of the picture while he attacks
-  std::string commandName;        // of the picture while his weapon flies
   std::string hurtName;           // of the picture while a blow hits him
   std::string dodgeName;          // of the picture while he evades a blow
   std::string cheerName;          // of the picture after a victory
