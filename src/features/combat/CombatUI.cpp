@@ -576,7 +576,7 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
 // Lets all others step aside who stand where an attacker needs room for his blow.
 void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
                                 Vec2 place) const {
-  constexpr float width = 0.5f;  // of a body to each side, as a part of its height
+  constexpr float width = 0.54f;  // of a body to each side, as a part of its height
   for (const Ref<PlayerCharacterUI>& unit : units) {
     if (!unit || !unit->Object().IsActive()) continue;
     FighterBody& other = *unit->body;

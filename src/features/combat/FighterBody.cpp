@@ -151,6 +151,14 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(isArriving ? 0 : Away(), fallen), 0.0f, 1.0f);
 }
 
+// Returns where his name stands. It goes with him when he comes to his place, but not when he
+// leaves it for an attack. In front, where it has no neighbours, it also goes to the side with him.
+Vec2 FighterBody::PlaceOfName() const {
+  if (isArriving) return home + pose.place;
+  const bool isInFront = home.y < 0;
+  return isInFront && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
+}
+
 float FighterBody::Away() const {
   const float inPlace = farthestInPlace * height, away = inPlace + 0.08f * height;
   const float gone = std::hypot(pose.place.x, pose.place.y);

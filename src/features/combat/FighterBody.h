@@ -49,9 +49,7 @@ class FighterBody final : public Component {
   void SetFallen(bool isFallen);     // is knocked off his feet, or stands there again
 
   Vec2 Feet() const { return home; }
-  // Returns where his name stands. It goes with him when he comes to his place, but not when he
-  // leaves it for an attack.
-  Vec2 PlaceOfName() const { return isArriving ? home + pose.place : home; }
+  Vec2 PlaceOfName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
