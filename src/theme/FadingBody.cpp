@@ -11,41 +11,55 @@ using namespace Palette;
 
 namespace {
 
-// How far ink and wind have come, as parts of the fighter's height above his feet.
+// One of the pictures of a fighter's fall. All lengths are parts of his height.
 struct Stage {
-  float ink, wind;
+  float ink;      // how high it has risen from his feet
+  float opacity;  // of his body
+  float flown;    // how far the flakes have flown that come off him
+  float flakes;   // on which part of his body they have come off
+  float light;    // how bright it is around his heart, from 0 to 1
 };
-// While one reads the number of the last blow, he stays whole. Then he is soon gone.
-constexpr Stage stages[fallPictures] = {
-    {0.26f, -0.35f}, {0.42f, -0.2f}, {0.6f, -0.05f}, {1.1f, 0.45f}, {1.3f, 0.85f}};
+// While one reads the number of the last blow, he stays whole. Then he bursts into flakes.
+constexpr Stage stages[fallPictures] = {{0.26f, 1, 0.1f, 0.12f, 0},
+                                        {0.55f, 1, 0.2f, 0.25f, 0},
+                                        {1.3f, 0.7f, 0.18f, 1, 0.9f},
+                                        {1.3f, 0.3f, 0.32f, 1, 0.8f}};
 
-// The body of a defeated fighter. Ink rises from his feet to his head, and after it comes a wind
-// that blows the ink away in flakes.
+// The body of a defeated fighter, which turns into ink from his feet to his head.
 class FadingBody {
  public:
-  FadingBody(const Layer& body, Vec2 picture, const Stage& stage)
-      : body(body), top(TopOf(body, picture)), height(0.96f * picture.y - top), stage(stage) {}
-
-  // Returns how far the wind has passed a place on him, as a part of his height. It is negative
-  // where it hasn't come yet.
-  float BehindWind(Vec2 place) const { return stage.wind - UpFromFeet(place, /*ragged=*/0.3f); }
+  // `front` is 1 if he looks to the right in the picture, and -1 if to the left.
+  FadingBody(const Layer& body, Vec2 picture, float front, const Stage& stage)
+      : body(body),
+        top(TopOf(body, picture)),
+        height(0.96f * picture.y - top),
+        front(front),
+        stage(stage) {}
 
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
-    const float behindWind = BehindWind(place);
-    if (behindWind > 0) return {0, 0, 0, 0};
-    constexpr float softEdge = 0.05f, wetEdge = 0.035f;  // parts of his height
-    const float behindInk = stage.ink - UpFromFeet(place, /*ragged=*/0.13f);
-    const float ink = SmoothStep(0.5f + behindInk / softEdge);
-    const Color color = Mix(Faded(own), Inked(own), ink);
-    // The ink is darkest at its edge, as on wet paper.
-    const float wet = std::max(0.0f, 1 - std::abs(behindInk) / wetEdge);
-    return WithOpacity(Mix(color, darkest, 0.6f * wet), own.a / 255.0f);
+    constexpr float softEdge = 0.05f;
+    const float ink = SmoothStep(0.5f + BehindInk(place) / softEdge);
+    const Color color = Mix(Opaque(own), Inked(own), ink);
+    const float lit = ink * LightOnRim(place);
+    // When he vanishes, his outline stays longest.
+    const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), lit);
+    return WithOpacity(Mix(color, rim, 0.8f * lit), opacity * own.a / 255.0f);
   }
 
+  // Returns how far the ink has passed a place. It is negative where it hasn't come yet. Its edge
+  // is ragged.
+  float BehindInk(Vec2 place) const {
+    const float x = place.x / height, y = (place.y - top) / height;
+    const float tongues = Noise(5 * x, 5 * y, /*seed=*/3), notches = Noise(19 * x, 19 * y, 4);
+    return stage.ink - (1 - y) + 0.13f * tongues + 0.03f * notches;
+  }
+
+  float Height() const { return height; }
+
  private:
-  static constexpr Color darkest = Rgb(0x120f18);
+  static constexpr Color rim = Rgb(0xf2e4cf);
 
   // Returns how far the highest part of a fighter, such as his head or a raised sword, is below the
   // top of his picture. Only 64 x 64 places are looked at, which is exact enough.
@@ -58,29 +72,25 @@ class FadingBody {
     return 0;
   }
 
-  // Returns how high a place is above his feet, where 1 is his height. What comes up from there
-  // gets to some places sooner: its edge is `ragged`.
-  float UpFromFeet(Vec2 place, float ragged) const {
-    const float x = place.x / height, y = (place.y - top) / height;
-    const float tongues = Noise(5 * x, 5 * y, /*seed=*/3), notches = Noise(19 * x, 19 * y, 4);
-    return 1 - y + ragged * (tongues + 0.25f * notches);
-  }
-
-  static float BrightnessOf(Color color) {
-    return (0.3f * color.r + 0.6f * color.g + 0.1f * color.b) / 255;
-  }
-
-  // Returns a colour that the ink hasn't reached yet. It is paler than it was.
-  static Color Faded(Color own) {
-    const float grey = 0.75f * BrightnessOf(own);
-    return Mix(Opaque(own), Mix(Rgb(0x1c1a22), Rgb(0xe4e0dc), grey), 0.3f);
+  // Returns how much light falls onto a place from the front, from 0 to 1: only on a narrow rim
+  // just behind the dark contour.
+  float LightOnRim(Vec2 place) const {
+    const auto opacityAhead = [&](float distance) {
+      const Vec2 towardsLight{0.9f * front, -0.4f};
+      return body.OpacityAt(place + towardsLight * (distance * height));
+    };
+    return opacityAhead(0.008f) * (1 - 0.5f * (opacityAhead(0.018f) + opacityAhead(0.026f)));
   }
 
   // Returns the tone of ink in which one still recognises what he wore.
-  static Color Inked(Color own) { return Mix(darkest, Rgb(0x77717f), BrightnessOf(own)); }
+  static Color Inked(Color own) {
+    const float brightness = (0.3f * own.r + 0.6f * own.g + 0.1f * own.b) / 255;
+    return Mix(Mix(Rgb(0x1d1926), Rgb(0xa09aac), brightness), Opaque(own), 0.15f);
+  }
 
   const Layer& body;
   float top, height;  // of his body
+  float front;
   const Stage& stage;
 };
 
@@ -103,43 +113,51 @@ static void PaintFlake(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(SquareAround(middle, length + 2), flake, color);
 }
 
-// Paints a flake of ink that the wind has torn from the point `start` of a fighter. It flies
-// towards his head, or to one side, and shrinks until it is gone. `age` is how far the wind has
-// moved since then: 1 is the fighter's whole height. Each `number` has another size and another
-// way.
-static void PaintFlyingFlake(Brush& brush, Vec2 start, float age, int number) {
-  constexpr float lifetime = 0.55f;
-  const bool isThere = age >= 0 && age <= lifetime;
-  if (!isThere) return;
-  // All lengths are parts of the picture's width. What Random returns is from -1 to 1.
-  const float width = brush.Size().x;
-  const float flown = (0.6f + 0.35f * Random(number, /*seed=*/2)) * width * age;
-  const float aside = 75 * Random(number, /*seed=*/7);  // in degrees
-  const Vec2 place = start + Turned({0, -flown}, /*around=*/{}, aside);
-  const float random = std::abs(Random(number, /*seed=*/4));
-  const float fullLength = Between(0.015f, 0.075f, random * random) * width;  // Most are small.
-  const float length = fullLength * std::sqrt(1 - age / lifetime);
-  const float degrees = 170 * Random(number, /*seed=*/3) + 230 * age;
-  constexpr Color ink = Rgb(0x1b1722);
-  PaintFlake(brush, place, length, degrees, ink);
+// Paints the flakes that come off a fighter and fly away from his heart. They have his own colours,
+// but lighter ones.
+static void PaintFlakes(Brush& brush, const Layer& body, const FadingBody& fading, Vec2 heart,
+                        const Stage& stage) {
+  // The picture is divided into small squares. In each of them, a flake may come off at a random
+  // place, if this is on his body.
+  constexpr int columns = 24;
+  const float width = brush.Size().x, side = width / columns;
+  for (int number = 0; number < columns * columns; ++number) {
+    const Vec2 corner{side * static_cast<float>(number % columns),
+                      side * static_cast<float>(number / columns)};
+    const Vec2 start = RandomPlace({corner, {side, side}}, /*seed=*/number);
+    const bool isOff = std::abs(Random(number, /*seed=*/2)) < stage.flakes;
+    if (!isOff || fading.BehindInk(start) < 0 || body.OpacityAt(start) < 0.6f) continue;
+    const float random = std::abs(Random(number, /*seed=*/4));
+    const Vec2 outwards = (start - heart) * (1 / std::max(1.0f, Length(start - heart)));
+    const float flown = stage.flown * fading.Height() * (0.5f + random);
+    const Vec2 place =
+        start + Turned(outwards * flown, /*around=*/{}, 40 * Random(number, /*seed=*/7));
+    const float length = Between(0.025f, 0.09f, random * random) * width;  // Most are small.
+    const Rect room = brush.WithinMargin(length / 2);
+    if (!room.Contains(place)) continue;
+    const Color own = Opaque(body.At(start));
+    const float darkness = 1 - static_cast<float>(std::max({own.r, own.g, own.b})) / 255;
+    PaintFlake(brush, place, length, /*degrees=*/180 * Random(number, /*seed=*/3),
+               Mix(own, Rgb(0xffe2b0), 0.12f + 0.5f * darkness));
+  }
 }
 
-void PaintFadingBody(Brush& brush, const Layer& body, int number) {
-  const FadingBody fading(body, brush.Size(), stages[std::clamp(number, 1, fallPictures) - 1]);
+// Paints the light into which a fighter bursts. It is round.
+static void PaintBurst(Brush& brush, Vec2 heart, float strength) {
+  const float radius = 0.43f * brush.Size().x;
+  brush.Fill(Everywhere(), [=](float x, float y) {
+    const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - heart) / radius);
+    return WithOpacity(Mix(Rgb(0xffb85c), Rgb(0xfff3d2), nearness),
+                       strength * SmoothStep(1.1f * nearness));
+  });
+}
+
+void PaintFadingBody(Brush& brush, const Layer& body, int number, bool looksRight) {
+  const Stage& stage = stages[std::clamp(number, 1, fallPictures) - 1];
+  const FadingBody fading(body, brush.Size(), /*front=*/looksRight ? 1 : -1, stage);
+  const Rect fighter = PlaceWithRoomAround(brush);
+  const Vec2 heart = fighter.min + fighter.size * Vec2{0.5f, 0.54f};
   brush.Fill(Everywhere(), [&](float x, float y) { return fading.ColorAt({x, y}); });
-  // The picture is divided into small squares. In each of them, a flake begins at a random place,
-  // if this is on his body.
-  constexpr int columns = 20;
-  const float side = brush.Size().x / columns;
-  const int rows = static_cast<int>(brush.Size().y / side);
-  for (int row = 0; row < rows; ++row)
-    for (int column = 0; column < columns; ++column) {
-      const Rect square{{column * side, row * side}, {side, side}};
-      const int flake = row * columns + column;
-      const Vec2 start = RandomPlace(square, /*seed=*/flake);
-      constexpr float earlier = 0.28f;  // than the wind itself
-      const float age = fading.BehindWind(start) + earlier;
-      const bool isOnBody = body.OpacityAt(start) >= 0.6f;
-      if (isOnBody) PaintFlyingFlake(brush, start, age, flake);
-    }
+  if (stage.light > 0) PaintBurst(brush, heart, stage.light);
+  PaintFlakes(brush, body, fading, heart, stage);
 }

@@ -14,7 +14,7 @@
 // the same part of the height.
 constexpr float roomToMove = 1.3f;
 
-constexpr int fallPictures = 5;  // in which a fallen fighter turns into ink and is blown away
+constexpr int fallPictures = 4;  // in which a fallen fighter turns into ink and then into flakes
 
 // How far a fighter reaches forwards from his feet, in parts of his height.
 struct Reach {

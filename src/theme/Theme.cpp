@@ -354,7 +354,7 @@ void PaintFallenFighter(Brush& brush, std::string_view words) {
   Layer body(brush);
   Brush onBody = body.Painter();
   PaintHurt(onBody, fighter);
-  PaintFadingBody(brush, body, NumberIn(number));
+  PaintFadingBody(brush, body, NumberIn(number), /*looksRight=*/!fighter.starts_with("foe "));
 }
 
 // Paints the shadow on the ground of a fighter, such as "foe 狼".

@@ -9,6 +9,10 @@
 // steps aside, or when a blow has thrown him back.
 static constexpr float farthestInPlace = 0.33f;
 
+// The pictures of his fall are always painted for this height, and then drawn larger or smaller. So
+// they are still there when he has stepped forward from the back row, and falls at once.
+static constexpr float fallenHeight = 200;
+
 // Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
 // painted, and then comes forward.
 void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {
@@ -83,7 +87,8 @@ void FighterBody::ForgetLastFight() {
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
   using CastShadow::belowFeet;
   home = feet;
-  if (height != newHeight) kept.clear();
+  if (height != newHeight)
+    std::erase_if(kept, [](const auto& picture) { return !IsFallen(picture.first); });
   height = newHeight;
   facing = newFacing;
   depth = newDepth;
@@ -286,7 +291,7 @@ void FighterBody::ComeForward(float seconds) {
   const bool isPainted = picture && picture->isFinished;
   if (!isPainted && waited < longestWait) return;
   comesNow = false;
-  if (picture && kept.empty()) kept = {picture};  // or it might be freed before it is drawn
+  if (picture) kept[pictureName] = picture;  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.2f);
   constexpr float distance = 64;
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
@@ -325,14 +330,21 @@ void FighterBody::ShowWanted() {
   if (!isPainted && !shown.empty()) return;
   figure.SetPicture(wanted);
   figure.SetSize(SizeOf(wanted));
-  // While he moves, his feet are elsewhere, and only one wide shadow is below him.
-  shadow.SetPicture(wanted == pictureName ? shadowName : "drawing effects/moving-shadow");
+  figure.Object().SetScale(IsFallen(wanted) ? height / fallenHeight : 1);
+  // While he moves, his feet are elsewhere, and only one wide shadow is below him. At last, it is
+  // the light into which he bursts.
+  const bool bursts = hasFallen && sinceFall >= untilBurst;
+  shadow.SetPicture(bursts                  ? "hit-light"
+                    : wanted == pictureName ? shadowName
+                                            : "drawing effects/moving-shadow");
 }
 
 // Returns how large one of his pictures is. He is as large in all of them, but most have more room
 // around him than the one in which he waits.
 Vec2 FighterBody::SizeOf(const std::string& name) const {
-  const float size = name == pictureName ? height : roomToMove * height;
+  const float size = name == pictureName ? height
+                     : IsFallen(name)    ? roomToMove * fallenHeight
+                                         : roomToMove * height;
   return {size, size};
 }
 
@@ -363,19 +375,19 @@ void FighterBody::SetFallen(bool isFallen) {
   isFallen ? FallDown() : StandStill();
   constexpr float fade = 0.15f;  // seconds
   FadeTo(radiance, isFallen ? 0 : 1, fade);
-  FadeTo(shadow, isFallen ? 0 : 1, fade).SetDelay(isFallen ? secondsToFade - 2 * fade : 0);
+  FadeTo(shadow, isFallen ? 0 : 1, fade).SetDelay(isFallen ? secondsToFade - fade : 0);
 }
 
 // Throws the fighter onto his back, where he stays.
 void FighterBody::FallDown() {
   constexpr float forever = 1e6f;
   static constexpr Stop fall[] = {{.time = 0.05f, .part = 1, .lean = -44},
-                                  {.time = 0.17f, .part = 1, .lean = -74},
-                                  {.time = 0.32f, .part = 1, .lean = -88},
-                                  {.time = 0.40f, .part = 1, .lean = -83},
-                                  {.time = forever, .part = 1, .lean = -83}};
+                                  {.time = 0.17f, .part = 1, .lean = -68},
+                                  {.time = 0.32f, .part = 1, .lean = -80},
+                                  {.time = 0.40f, .part = 1, .lean = -76},
+                                  {.time = forever, .part = 1, .lean = -76}};
   // His head is far behind his feet then, and must still be on the screen.
-  const float toHead = (1 - FightEffects::heart) * height, thrownBack = 0.12f * height;
+  const float toHead = 0.64f * height, thrownBack = 0.12f * height;
   const Pose there = Away() > 0 && !isArriving ? pose : Pose{};  // Some fall while they attack.
   const float backwards = -facing, fromMiddle = backwards * (home.x + there.place.x);
   const float edge = row->Size().x / 2 / row->Parent()->Scale();  // of the screen
@@ -390,7 +402,7 @@ void FighterBody::FallDown() {
 // Shows the next of the pictures in which a fallen fighter turns into ink. After the last one he is
 // gone.
 void FighterBody::FadeAway(float seconds) {
-  static constexpr float ends[fallPictures] = {0.13f, 0.34f, 0.6f, 0.7f, secondsToFade};
+  static constexpr float ends[fallPictures] = {0.2f, untilBurst, 0.68f, secondsToFade};
   sinceFall += seconds;
   const auto over = std::ranges::upper_bound(ends, sinceFall) - ends;  // pictures
   if (over < fallPictures)
@@ -398,7 +410,7 @@ void FighterBody::FadeAway(float seconds) {
   else
     figure.Object().SetAlpha(0);
   // A picture that isn't painted yet has no ink.
-  const bool isInked = figure.Object().Get<Picture>()->Name().starts_with("fallen");
+  const bool isInked = IsFallen(figure.Object().Get<Picture>()->Name());
   const float shade = 0.4f + 0.4f * sinceFall / secondsToFade;
   figure.SetColor(isInked ? UsualTint() : Mix(UsualTint(), Rgb(0x2b2230), shade));
 }
@@ -426,12 +438,14 @@ void FighterBody::LoseColor(float seconds) {
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
 // one, if there is time for it.
 void FighterBody::PrepareNext() {
-  const size_t count = soon.size() - (cheering.IsWaiting() ? 0 : 1);  // The last one is cheering.
-  if (kept.size() >= count) return;
+  const auto end = soon.end() - (cheering.IsWaiting() ? 0 : 1);  // The last one is cheering.
+  const auto next = std::find_if(soon.begin(), end,
+                                 [this](const std::string& name) { return !kept.contains(name); });
+  if (next == end) return;
   // First of all, everybody must be seen.
   for (const FighterBody* fighter : row->Parent()->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
-  if (auto picture = Prepared(soon[kept.size()])) kept.push_back(std::move(picture));
+  if (auto picture = Prepared(*next)) kept[*next] = std::move(picture);
 }
 
 // Returns one of his pictures in his size, or nothing if this frame has no time to paint it.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <set>
 #include <span>
@@ -19,8 +20,9 @@ class FighterBody final : public Component {
   bool mayFall = true, mayDodge = true;
   std::set<Gesture> gestures{Gesture::Strike};
 
-  // After the last blow, he falls and turns into ink, as a series of pictures, until he is gone.
-  static constexpr float secondsToFade = 0.8f;
+  // After the last blow, he falls and turns into ink. He bursts into flakes, and then he is gone.
+  // All this is a series of pictures.
+  static constexpr float untilBurst = 0.56f, secondsToFade = 0.8f;  // in seconds
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
@@ -108,6 +110,7 @@ class FighterBody final : public Component {
   void NamePictures(const std::string& picture);
   std::string NameOf(Gesture gesture) const;
   std::string FallenName(int number) const;
+  static bool IsFallen(const std::string& name) { return name.starts_with("fallen"); }
   void ForgetLastFight();
   void LoseColor(float seconds);
   Color UsualTint() const;
@@ -133,7 +136,7 @@ class FighterBody final : public Component {
   std::string cheerName;          // of the picture after a victory
   std::string wanted;             // the one to be shown now
   std::vector<std::string> soon;  // the names of all pictures, in the order of painting them
-  std::vector<std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
+  std::map<std::string, std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
   Vec2 home;
   float height = 1, facing = 1;
   int depth = 0;
