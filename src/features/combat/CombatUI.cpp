@@ -204,7 +204,7 @@ constexpr int frontRow = 2;
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -190, smaller = 0.0012f;
+  constexpr float front = -190, smaller = 0.00135f;
   return 1 - smaller * (up - front);
 }
 

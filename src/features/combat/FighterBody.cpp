@@ -381,7 +381,7 @@ void FighterBody::SetFallen(bool isFallen) {
 // Throws the fighter onto his back, where he stays.
 void FighterBody::FallDown() {
   constexpr float forever = 1e6f;
-  static constexpr Stop fall[] = {{.time = 0.05f, .part = 1, .lean = -44},
+  static constexpr Stop fall[] = {{.time = 0.04f, .part = 1, .lean = -46},
                                   {.time = 0.17f, .part = 1, .lean = -68},
                                   {.time = 0.32f, .part = 1, .lean = -80},
                                   {.time = 0.40f, .part = 1, .lean = -76},
@@ -511,5 +511,6 @@ void FighterBody::Take(const Pose& newPose) {
 Vec2 FighterBody::FeetInAir(float turned) const {
   constexpr float degreesInRadian = 57.3f;
   const float angle = turned / degreesInRadian, toHeart = FightEffects::heart * height;
-  return Vec2{std::sin(angle), 1 - std::cos(angle)} * toHeart;
+  constexpr float lift = 1.15f;  // so that his weapon stays above his name
+  return Vec2{std::sin(angle), lift * (1 - std::cos(angle))} * toHeart;
 }
