@@ -332,7 +332,7 @@ void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& are
   brush.FillRect(RectAround(area.middle, area.half * 3.2f), [&](float x, float y) {
     return fields.At({x, y});
   });
-  constexpr Color straw = Rgb(0xb08d70), tiles = Rgb(0x8da1a0);
+  constexpr Color straw = Rgb(0xd6b57e), tiles = Rgb(0xa3b8ba);
   for (const Vec2 house : {Vec2{-14, -7}, {10, -10}, {0, 5}, {24, 3}}) {
     const int seed = static_cast<int>(area.middle.x + house.x);
     const Vec2 ground = area.middle + house + Vec2{3 * Random(seed, 1), 2 * Random(seed, 2)};

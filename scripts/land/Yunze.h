@@ -22,7 +22,7 @@ struct River {
 };
 constexpr River rivers[] = {
     // from the northern marsh to the sea
-    {"M1085 150 R1110 215 1148 280 1160 350 1168 430 1154 520 1160 610 1148 690 1158 770 1195 840 "
+    {"M1085 150 R1110 215 1148 280 1160 350 1168 430 1158 520 1174 610 1160 690 1158 770 1195 840 "
      "1280 890",
      5, 50},
     // through the south of the land
