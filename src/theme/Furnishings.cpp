@@ -295,26 +295,24 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
 }
 
-// Paints the part of a shelf that has no treasures of the player. His own ones are in the first
-// columns, which stay free here. Then come the dark niches of those that he doesn't own yet, and an
-// incense burner in a free one. `words` are the number of columns, that of his own treasures, the
-// quality of all, and the names of the missing ones: "4 1 5 余天石 开天旧斧".
+// Paints the part of a shelf that has no treasures of the player. The shelf has four places. His
+// own ones are in the first, which stay free here. Then come the dark niches of those that he
+// doesn't own yet, and ornaments fill the rest. `words` are the number of his own treasures, the
+// quality of all, and the names of the missing ones: "1 5 余天石 开天旧斧".
 void PaintNiches(Brush& brush, std::string_view words) {
+  constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
-  constexpr float mostHeight = 146;  // that of his own niches, without the text below them
+  constexpr float mostHeight = 154;  // that of his own niches, without the text below them
   const Vec2 size = brush.Size();
-  std::istringstream input{std::string(words)};
-  int columns = 4, ownTreasures = 0;
-  std::string quality;
-  input >> columns >> ownTreasures >> quality;
   const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
-  for (int column = ownTreasures; column < columns; ++column) {
-    std::string thing;
-    if (!(input >> thing)) thing = "香炉";  // an incense burner
+  std::istringstream input{std::string(words) + " 香炉 茶 画轴 灯笼"};  // ornaments
+  int ownTreasures = 0;
+  std::string quality, thing;
+  input >> ownTreasures >> quality;
+  for (int column = ownTreasures; column < columns && input >> thing; ++column)
     PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
       PaintInDarkNiche(niche, quality, StandsOn::Floor, [&](Brush& layer, Rect place) {
         PaintDrawingFromList(layer, "items", thing, place);
       });
     });
-  }
 }

@@ -45,8 +45,8 @@ void PaintWare(Brush& brush, std::string_view ware);
 // Paints the hall of an auction house, and a thing on one of its shelves, with room for its name.
 void PaintAuctionHall(Brush& brush);
 void PaintExhibit(Brush& brush, std::string_view thing);
-// Paints dark niches with missing treasures of quality 4. In "3 1 4 赁妖壶 藏层塔", the first of
-// the three columns stays free for a treasure of the player.
+// Paints dark niches with missing treasures of quality 4. In "1 4 赁妖壶 藏层塔", the first of the
+// four places stays free for a treasure of the player.
 void PaintNiches(Brush& brush, std::string_view words);
 // Paints an empty round place for a skill. The sign is "+" if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign);

@@ -75,7 +75,9 @@ void CopyEmptyTile(Brush& brush, std::string_view quality) {
   brush.Copy(tile->second);
 }
 
-constexpr float boardHeight = 24, leastSpaceAbove = 8;  // below and above a thing in a niche
+constexpr float leastSpaceAbove = 8;  // above a thing in a niche
+// The heights of the boards on which things stand. That of a treasure has room for its stars, too.
+constexpr float boardOfGoods = 24, boardOfTreasures = 40;
 
 // Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
 void PaintBoard(Brush& brush, Rect board) {
@@ -85,8 +87,9 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
 
-Rect BoardOf(Rect niche) {
-  return {{niche.min.x, niche.Max().y - boardHeight}, {niche.size.x, boardHeight}};
+// Returns the lowest part of a niche, which is so high.
+Rect FootOf(Rect niche, float height) {
+  return {{niche.min.x, niche.Max().y - height}, {niche.size.x, height}};
 }
 
 // Returns the place of a thing whose foot is at this height. If there is enough room above it, it
@@ -97,8 +100,9 @@ Rect PlaceAbove(float foot, const Brush& brush, float partOfWidth) {
 }
 
 // Returns the same for a thing that stands on the board of a niche, a little behind its edge.
-Rect PlaceOnBoard(const Brush& brush, float partOfWidth) {
-  return PlaceAbove(BoardOf(brush.WithinMargin(innerMargin)).min.y + 1, brush, partOfWidth);
+Rect PlaceOnBoard(const Brush& brush, float boardHeight, float partOfWidth) {
+  const Rect board = FootOf(brush.WithinMargin(innerMargin), boardHeight);
+  return PlaceAbove(board.min.y + 1, brush, partOfWidth);
 }
 
 // Paints a line of gold within the border of a niche, and its shine on the wall.
@@ -111,7 +115,7 @@ void PaintGoldenRim(Brush& brush) {
 // Paints the shelves where such goods are kept, with a niche in their middle. Its wall has the
 // colours of a quality.
 void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileColors& colors) {
-  const float height = wall.size.y - boardHeight;
+  const float height = wall.size.y - boardOfGoods;
   const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
     Inks inks{{"ground", InkOf(colors.ground)},
@@ -143,52 +147,20 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
                         Mix(colors.ground, Rgb(0xb8660f), 0.7f)));
   else
     PaintShelves(brush, name, wall, colors);
-  PaintBoard(brush, BoardOf(wall));
+  PaintBoard(brush, FootOf(wall, isLamplight ? boardOfTreasures : boardOfGoods));
   if (isLamplight) PaintGoldenRim(brush);
 }
 
-// Returns how a colour looks in the dark: weaker and dimmer, but jade stays green, and bronze
-// brown.
-Color InTheDark(Color color) {
-  constexpr Color deepest = Rgb(0x0e0b0c);
-  const Color weaker = Mix(Grey(color), color, /*part=*/0.8f);
-  return Mix(deepest, weaker, /*part=*/0.58f);
-}
-
-// Paints a thin light around a thing, which is strongest at the upper left, and a weak shine behind
-// it.
-void PaintRimOfLight(Brush& brush, const Layer& thing, Color light) {
-  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/8),
-                 [=](int, int) { return WithOpacity(light, 0.35f); });
-  brush.FillMask(thing.BlurredShape(/*moved=*/{-0.7f, -0.7f}, /*blur=*/1.6f),
-                 [=](int, int) { return WithOpacity(light, 0.9f); });
-}
-
-// Paints a thing in the dark. A soft light of this colour from the upper left shows its form. Its
-// glows are left out.
-void PaintInTheDark(Brush& brush, const Layer& thing, Color light) {
-  const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/3);
-  const float pixelsPerUnit = brush.PixelsPerUnit();
-  // Returns how much of the thing is around a place, from 0 to 1.
-  const auto shapeAround = [&](Vec2 place) {
-    const auto [width, height] = brush.Pixels();
-    const Vec2 pixel = place * pixelsPerUnit;
-    return shape.At(std::clamp(static_cast<int>(pixel.x), 0, width - 1),
-                    std::clamp(static_cast<int>(pixel.y), 0, height - 1));
-  };
+// Paints a thing in weak light: all its colours are dimmer, but jade stays green, and bronze brown.
+// A soft shine behind it shows its shape. Its glows are left out.
+void PaintInWeakLight(Brush& brush, const Layer& thing, Color shine) {
+  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/7),
+                 [=](int, int) { return WithOpacity(shine, 0.5f); });
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Vec2 place{x, y};
     constexpr float glow = 0.4f;  // more opaque than glows are
-    const Color color = thing.At(place);
+    const Color color = thing.At({x, y});
     const float cover = std::clamp((color.a / 255.0f - glow) / (1 - glow), 0.0f, 1.0f);
-    if (cover == 0) return Color{0, 0, 0, 0};
-    const Color dark = InTheDark(color);
-    // The surface slopes towards the light where more of the thing is on the lower right.
-    constexpr Vec2 step{2, 2};
-    const float slope = shapeAround(place + step) - shapeAround(place - step);
-    const Color lit = slope > 0 ? Mix(dark, light, std::min(0.5f * slope, 0.45f))
-                                : Darker(dark, std::min(-0.5f * slope, 0.4f));
-    return WithOpacity(lit, cover);
+    return WithOpacity(Darker(Mix(Grey(color), color, /*part=*/0.85f), 0.3f), cover);
   });
 }
 
@@ -269,7 +241,8 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
   PaintNiche(brush, words, light);
   const Rect wall = brush.WithinMargin(innerMargin);
   const bool isTreasure = light == Light::Lamplight;  // these are larger
-  const Rect place = PlaceOnBoard(brush, /*partOfWidth=*/isTreasure ? 0.83f : 0.52f);
+  const float boardHeight = isTreasure ? boardOfTreasures : boardOfGoods;
+  const Rect place = PlaceOnBoard(brush, boardHeight, /*partOfWidth=*/isTreasure ? 0.83f : 0.52f);
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   paintThing(onLayer, place);
@@ -288,11 +261,11 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
                       const std::function<void(Brush& brush, Rect place)>& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const bool hasBoard = ground == StandsOn::Board;
-  const Rect place = hasBoard ? PlaceOnBoard(brush, /*partOfWidth=*/0.8f)
+  const Rect place = hasBoard ? PlaceOnBoard(brush, boardOfTreasures, /*partOfWidth=*/0.8f)
                               : PlaceAbove(niche.Max().y - floorDepth / 2, brush, 0.84f);
   const TileColors& colors = tileColors[QualityOf(quality)];
   PaintDarkNiche(brush, colors);
-  if (hasBoard) PaintBoard(brush, BoardOf(niche));
+  if (hasBoard) PaintBoard(brush, FootOf(niche, boardOfTreasures));
   PaintWithin(brush, Box(niche), [&](Brush& shadow) {
     const Vec2 below{place.Center().x, place.Max().y - 1};
     shadow.Fill(Oval(below, /*half=*/{0.42f * place.size.x, 5}), WithOpacity(darkest, 0.8f),
@@ -302,8 +275,6 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
   Brush onThing = thing.Painter();
   paintThing(onThing, place);
   PaintShadowOnWall(brush, thing, {niche.min, {niche.size.x, niche.size.y - floorDepth}});
-  PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
-    PaintRimOfLight(inside, thing, colors.rim);
-    PaintInTheDark(inside, thing, colors.rim);
-  });
+  PaintWithin(brush, Box(niche, /*radius=*/4),
+              [&](Brush& inside) { PaintInWeakLight(inside, thing, /*shine=*/colors.light); });
 }

@@ -2,7 +2,6 @@
 
 #include "config/guide.h"
 #include "core/TextManager.h"
-#include "engine/Layout.h"
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
@@ -85,20 +84,10 @@ class ItemGuBaoList final : public Component {
   Image shelf{this, "tiles"};
 };
 
-void SetColumns(const Widget& grid, int columns) {
-  auto* layout = grid.Object().Get<Layout>();
-  Layout::Settings settings = layout->Get();
-  settings.columns = columns;
-  layout->Set(settings);
-}
-
-// Divides the shelf into three or four equal places for all treasures of the group. The missing
-// ones are on the right of the player's own ones. Beside only two treasures, a third place is free.
+// Shows the missing treasures in the niches on the right of the player's own ones. All shelves have
+// the same four places.
 void ItemGuBaoList::ShowShapes(const GubaoGroup& group) const {
-  const size_t count = group.ids.size() + group.missing.size();
-  const int columns = count > 3 ? 4 : 3;
-  SetColumns(shelf, columns);
-  std::string picture = fmt::format("niches {} {} {}", columns, group.ids.size(), group.quality);
+  std::string picture = fmt::format("niches {} {}", group.ids.size(), group.quality);
   for (const int id : group.missing) picture += " " + Tables().guBaoDatas[id].name;
   emptyShelf.SetActive(group.ids.empty());
   for (const Image* image : {&emptyShelf, &shelf}) image->SetPicture(picture);
