@@ -101,7 +101,8 @@ bool CanZoom(const WorldMapData& world) {
 void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   const CastleData& row = Tables().castleData[castle->id];
   Object().SetName(std::to_string(castle->id));
-  Object().SetPosition(PositionOf(row));
+  constexpr Vec2 toMiddle{0, 10};  // Buildings stand above the ground, and can be tapped, too.
+  Object().SetPosition(PositionOf(row) + toMiddle);
   const bool isHere = row.id == PlaceOfPlayer(row.worldmapID);
   const float usualScale = row.prefabScale > 0 ? static_cast<float>(row.prefabScale) / 100 : 1;
   Object().SetScale(isHere ? 1.2f * usualScale : usualScale);
