@@ -22,7 +22,7 @@ struct River {
 };
 constexpr River rivers[] = {
     // from the northern marsh to the sea
-    {"M1085 150 R1110 215 1148 280 1160 350 1168 430 1158 520 1174 610 1160 690 1158 770 1195 840 "
+    {"M1112 140 R1138 215 1156 280 1164 350 1168 430 1158 520 1174 610 1160 690 1158 770 1195 840 "
      "1280 890",
      5, 50},
     // through the south of the land
