@@ -586,15 +586,18 @@ constexpr int CountOfDrops(Spread spread) {
   return spread == Spread::OneTarget ? 30 : 18;
 }
 
-// Returns one of these things as it is now. The first ones are farthest away. Every third sticks in
-// the ground. The others vanish there, and fall again.
+// Returns one of these things as it is now. The first ones are farthest away. Every second sticks
+// in the ground beside the target. The others vanish there, and fall again.
 Drop DropAt(int number, const FightEffects::Stroke& stroke) {
   constexpr float fall = 0.2f;  // seconds
   const float near = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
   const int seed = number + std::abs(static_cast<int>(stroke.to.x));
-  const float aside = 1.7f * Chance(seed, 0.618f) - 0.75f, back = 0.5f * (1 - near) - 0.02f;
+  const bool stays = number % 2 == 0;
+  const float fromMiddle = Chance(seed, 0.618f) - 0.5f;
+  const float besideHim = stays ? std::copysign(0.26f, fromMiddle) : 0;
+  const float aside = besideHim + (stays ? 0.9f : 1.7f) * fromMiddle;
+  const float back = 0.5f * (1 - near) - 0.02f;
   const float chance = Chance(seed, 0.37f), age = stroke.age / fall;
-  const bool stays = number % 3 == 0;
   return {
       .ground = Vec2{stroke.to.x, stroke.ground} + Vec2{aside, back} * stroke.size,
       .way = stays ? std::clamp(age - 1.4f * chance, 0.0f, 1.0f) : std::fmod(age + chance, 1.0f),
