@@ -101,6 +101,7 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"drum", "places/lottery-drum"},
     {"glow", "effects/glow"},
     {"hit-flash", "effects/hit-flash"},
+    {"hit-rays", "effects/hit-rays"},
     {"hit-light", "effects/hit-light"},
     {"spark", "effects/spark"},
     {"dust-ring", "effects/dust-ring"},
@@ -116,8 +117,7 @@ constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"red-slash", {"effects/slash", Rgb(0xe8413a)}},
     {"jade-slash", {"effects/slash", Rgb(0x3aa860)}},
     {"burst", {"effects/burst", Rgb(0x27b3a4)}},
-    {"red-burst", {"effects/burst", Rgb(0xf0642a)}},
-    {"jade-burst", {"effects/burst", Rgb(0x4cc47a)}}};
+    {"red-burst", {"effects/burst", Rgb(0xf0642a)}}};
 
 // Paints a framed card full of shelves with old things. The drawing is made so large that it covers
 // the card. What lies beyond the card's edges is cut off.

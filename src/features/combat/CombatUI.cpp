@@ -55,8 +55,9 @@ constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xe0f6e6);  // how a fighter 
 
 // Returns the colour of the light that a blow throws onto its target and onto the ground.
 Color LightOf(const Skill* skill) {
-  constexpr Color ofSparks = Rgb(0xffe2a8), white = Rgb(0xffffff);
-  const std::optional<Color> light = IsSpell(skill) ? LightOfSpell(skill->name) : std::nullopt;
+  constexpr Color ofSparks = Rgb(0xffc27a), white = Rgb(0xffffff);
+  const bool isMagic = IsSpell(skill) && !IsThrownWeapon(skill->name);
+  const std::optional<Color> light = isMagic ? LightOfSpell(skill->name) : std::nullopt;
   return light ? Mix(*light, white, 0.45f) : ofSparks;
 }
 
@@ -542,19 +543,29 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
   if (blow != Blow::Help) Attack(from, to, stroke);
-  if (blow == Blow::Damage) DarkenGround();
+  const bool isLast = step.damagedChar.hp <= 0;
+  if (blow == Blow::Damage && (IsSpell(skillCurrent) || isLast)) DarkenOthers(step);
   behind->Strike(stroke);
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
   effects->Strike(std::move(stroke));
 }
 
-// Lets the ground be a little darker until the light of the blow has faded.
-void CombatUI::DarkenGround() {
-  constexpr float fadeIn = 0.08f, fadeOut = 0.12f;  // seconds
-  constexpr float stay = FightEffects::numberFades - fadeIn;
-  StopTweens(dusk.Object());
-  FadeTo(dusk, 1, fadeIn).Then({this, [this] { FadeTo(dusk, 0, fadeOut).SetDelay(stay); }});
+// Lets dusk fall onto the land until the light of a skill or of a last blow has faded, and onto
+// those who stand there and have no part in it.
+void CombatUI::DarkenOthers(const RoundInfo& step) {
+  // It stays until the next blow can follow, so that it doesn't come and go all the time.
+  constexpr float fadeIn = 0.08f, stay = 0.85f, fadeOut = 0.2f;  // seconds
+  StopTweens(*dusk);
+  FadeTo(*dusk, 1, fadeIn).Then({this, [this] { FadeTo(*dusk, 0, fadeOut).SetDelay(stay); }});
+  for (const Ref<PlayerCharacterUI>& unit : units) {
+    if (!unit || !unit->Object().IsActive()) continue;
+    const bool isAtBack = unit->body->Feet().y > 0;
+    // If several are hit at once, their whole side has a part in it.
+    const bool isHit =
+        targetNums > 1 ? IsOwnSide(unit->pos) == IsOwnSide(step.dPos) : unit->pos == step.dPos;
+    if (isAtBack && !isHit && unit->pos != step.sPos) unit->body->StandInDusk(stay);
+  }
 }
 
 // How far a weapon stops before its target. Then the attacker is also clear of those behind him.

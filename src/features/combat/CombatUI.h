@@ -24,6 +24,7 @@ class CombatUI final : public Component {
   const Shared<CombatInfo>& Record() const { return combatinfo; }
 
   Callback<Shared<CombatInfo>> finished;
+  Ref<SceneObject> dusk;  // on the land behind the stage, for the moment of a blow
 
  private:
   void BeforeCreate() override { _instance = this; }
@@ -47,7 +48,7 @@ class CombatUI final : public Component {
   Vec2 MiddleOfSide(int pos) const;
   std::vector<Rect> FindSigns() const;
   void ShowBlow(const RoundInfo& step);
-  void DarkenGround();
+  void DarkenOthers(const RoundInfo& step);
   void Attack(FighterBody& from, const FighterBody& to, const FightEffects::Stroke& stroke) const;
   void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
@@ -66,7 +67,6 @@ class CombatUI final : public Component {
   Image skillBanner{this, "skill"};
   Label skillText{this, "skill/Text"};
   Image lurking{this, "lurking"};                 // eyes in the mist, until the next enemies appear
-  Image dusk{this, "dusk"};                       // on the ground, for the moment of a blow
   Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
   Nested<FightEffects> strokes{this, "strokes"};  // those in front of them, but not of attackers
   Nested<FightEffects> effects{this, "effects"};  // light and numbers, which nothing covers

@@ -459,12 +459,14 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   screen.PopTurn();
 }
 
-// Draws light that the blow drives out behind the target.
-void DrawBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, grown = 0.2f;  // seconds
+// Draws the rays that a blow drives out behind its target, so that they don't hide his face.
+void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  constexpr float begin = FightEffects::flight, grown = 0.15f;  // seconds
   if (stroke.age < begin) return;
-  DrawStretched(screen, stroke.color + "burst", stroke.to, Vec2{1.4f, 1.4f} * usualTarget,
-                std::sqrt(Passed(stroke.age, begin, grown)) * stroke.size / usualTarget,
+  constexpr Vec2 size{1.6f * usualTarget, 1.6f * usualTarget};
+  const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, grown));
+  DrawStretched(screen, "hit-rays", stroke.contact, size,
+                growth * (0.75f + 0.35f * stroke.force) * stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
@@ -644,7 +646,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
   const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
   const float scale = stroke.size / usualTarget, rest = RestOfHit(stroke);
   const float brightness = 0.5f + 0.5f * stroke.force;
-  DrawStretched(screen, "hit-light", feet, {2.2f * usualTarget, 0.7f * usualTarget}, scale,
+  DrawStretched(screen, "hit-light", feet, {1.8f * usualTarget, 0.4f * usualTarget}, scale,
                 {.alpha = alpha * rest * brightness, .tint = stroke.light});
   // The dust spreads fast at first, and then slower.
   const float spread = 0.35f + 0.8f * std::sqrt(Passed(stroke.age, begin, end));
@@ -762,7 +764,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.name}, screen, stroke, alpha);
-  if (hasHit && stroke.isCut) DrawBurst(screen, stroke, alpha);
+  if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
   if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
 }
 

@@ -252,11 +252,15 @@ void FighterBody::LookUntilBlowFades(const std::string& name) {
                                       }});
 }
 
+// Returns whether he strikes, or commands a spell.
+bool FighterBody::IsAttacking() const {
+  return std::ranges::any_of(gestures,
+                             [this](Gesture gesture) { return wanted == NameOf(gesture); });
+}
+
 // Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.
 void FighterBody::Flinch() {
-  const bool isAttacking =
-      std::ranges::any_of(gestures, [this](Gesture gesture) { return wanted == NameOf(gesture); });
-  if (hasFallen || hasWon || isAttacking) return;
+  if (hasFallen || hasWon || IsAttacking()) return;
   Reel();
   Blush(Rgb(0xe2c8f4));
 }
@@ -319,6 +323,8 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
 // Shows one of his pictures as soon as it is painted. Until then, the previous one stays.
 void FighterBody::Look(const std::string& name) {
   wanted = name;
+  // While he attacks, the light behind him is weaker than that of his blow.
+  radiance.SetColor(IsAttacking() ? Rgb(0x9e948c) : Rgb(0xffffff));
   ShowWanted();
 }
 
@@ -358,8 +364,9 @@ const std::string& FighterBody::PictureAtRest() const {
 Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
   constexpr float front = -190, back = 70;  // where the rows stand on the stage
+  constexpr Color inDusk = Rgb(0x5c6b99);
   const float farAway = (home.y + pose.place.y - front) / (back - front);
-  return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
+  return Mix(Mix(white, air, std::clamp(farAway, 0.0f, 1.0f)), inDusk, dusk);
 }
 
 void FighterBody::Blush(Color color) {
@@ -424,8 +431,22 @@ void FighterBody::OnFrame(float seconds) {
   else if (hopsLeft > 0)
     Hop(seconds);
   PrepareNext();
+  if (duskLeft > 0 || dusk > 0) ChangeDusk(seconds);
   if (blushLeft > 0) LoseColor(seconds);
   if (hasFallen) FadeAway(seconds);
+}
+
+void FighterBody::StandInDusk(float seconds) {
+  duskLeft = seconds;
+}
+
+// Lets him get darker or lighter little by little.
+void FighterBody::ChangeDusk(float seconds) {
+  constexpr float fade = 0.1f;  // seconds
+  duskLeft = std::max(0.0f, duskLeft - seconds);
+  const float change = seconds / fade;
+  dusk = std::clamp(dusk + (duskLeft > 0 ? change : -change), 0.0f, 1.0f);
+  figure.SetColor(UsualTint());
 }
 
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.
