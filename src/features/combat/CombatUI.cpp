@@ -627,7 +627,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
           .to = target.Heart(),
           .ground = target.AtHeight(0).y,
-          .name = units.at(step.dPos)->Plate(),
+          .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
           .color = isHelp ? green : InkOf(step.sPos),
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
           .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),

@@ -749,7 +749,8 @@ static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
 static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr Vec2 edge{1, 1};  // is covered, or a thin gap would stay free beside the name
   const Vec2 size = screen.Size();
-  const Vec2 first = stroke.name.min + edge, last = stroke.name.Max() - edge;
+  const Rect name = stroke.findName();
+  const Vec2 first = name.min + edge, last = name.Max() - edge;
   const Rect above{{0, last.y}, {size.x, size.y - last.y}};
   const Rect left{{0, 0}, {first.x, last.y}}, right{{last.x, 0}, {size.x - last.x, last.y}};
   DrawFrontWithin({above, left, right}, screen, stroke, alpha);
@@ -763,7 +764,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
-  if (isLarge && !isAllBehind) DrawFrontWithin({stroke.name}, screen, stroke, alpha);
+  if (isLarge && !isAllBehind) DrawFrontWithin({stroke.findName()}, screen, stroke, alpha);
   if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
   if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
 }
