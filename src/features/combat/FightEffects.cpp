@@ -517,13 +517,17 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   if (stroke.age < begin) return;
   const Vec2 way = ContactOf(stroke) - stroke.from;
   const float length = std::hypot(way.x, way.y), side = DirectionOf(stroke);
-  const float distance = IsFlyingWeapon(stroke.skill) ? 0 : 0.14f * stroke.size;
+  const bool isWeapon = IsFlyingWeapon(stroke.skill);
+  const float distance = isWeapon ? 0 : 0.14f * stroke.size;
   const float glide = distance / length * Passed(stroke.age, hit, FightEffects::numberGone);
-  const float part = 0.3f + 0.7f * Passed(stroke.age, begin, hit) + glide;
+  // At first, the grip of a weapon is still at the hand, and its tip is this far away.
+  const float weaponLength = 0.9f * stroke.size;
+  const float start = isWeapon ? std::min(0.9f, weaponLength / length) : 0.3f;
+  const float part = start + (1 - start) * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
   // What covers a whole side, such as a wave, stays level. A turned picture takes longer to draw,
-  // so small angles don't count.
-  constexpr float smallest = 8;  // degrees
+  // so small angles don't count, unless they would be seen beside the trail of a weapon.
+  const float smallest = isWeapon ? 0 : 8;  // degrees
   const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
   const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
   if (isTurned) screen.PushTurn(place, degrees);
@@ -535,19 +539,22 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
 
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
 // his target until the number fades. In its picture, the weapon is on the left, at half its height,
-// and the target on the right. The trail of a flying weapon is always equally broad. All others
-// rise from the weapon and come down onto the target, so that they are clear of names in between.
-// So both are lower in the picture.
+// and the target on the right. The trail of a flying weapon is always equally broad, and ends at
+// its guard. All others rise from the weapon and come down onto the target, so that they are clear
+// of names in between. So both are lower in the picture.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
   constexpr float weapon = 8.0f / 280, target = 224.0f / 280;  // parts of the picture's width
   if (stroke.age < begin) return;
-  const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread), way = ContactOf(stroke) - stroke.from;
-  const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
-  const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
+  const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
   const float usual = stroke.size / usualTarget;
   const bool isTrail = IsFlyingWeapon(stroke.skill);
+  const Vec2 wholeWay = ContactOf(stroke) - stroke.from;
+  const float blade = isTrail ? 85.0f / 280 * size.x * usual : 0;  // beyond the guard
+  const Vec2 way = wholeWay * std::max(0.1f, 1 - blade / std::hypot(wholeWay.x, wholeWay.y));
+  const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
+  const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
   const float broader = isTrail ? usual : std::max(longer, 0.7f * usual);
   const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
