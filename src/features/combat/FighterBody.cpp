@@ -95,8 +95,11 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   StandStill();
   if (hasFallen) FallDown();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
-  for (const Image* image : {&figure, &afterimage})
-    image->Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(PictureAtRest())});
+  figure.Object().Arrange([this](Placement& place) {
+    place.pivot = {0.5f, belowFeet};
+    place.size = SizeOf(wanted);  // He may be falling just now.
+  });
+  afterimage.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
