@@ -20,8 +20,8 @@ struct Stage {
   float light;    // how bright it is around his heart, from 0 to 1
 };
 // While one reads the number of the last blow, he stays whole. Then he bursts into flakes.
-constexpr Stage stages[fallPictures] = {{0.26f, 1, 0.1f, 0.12f, 0},
-                                        {0.55f, 1, 0.2f, 0.25f, 0},
+constexpr Stage stages[fallPictures] = {{-0.2f, 1, 0.1f, 0, 0},
+                                        {0.48f, 1, 0.2f, 0.25f, 0},
                                         {1.3f, 0.7f, 0.18f, 1, 0.9f},
                                         {1.3f, 0.3f, 0.32f, 1, 0.8f}};
 
@@ -40,9 +40,12 @@ class FadingBody {
     const Color own = body.At(place);
     if (own.a == 0) return own;
     constexpr float softEdge = 0.05f;
-    const float ink = SmoothStep(0.5f + BehindInk(place) / softEdge);
-    const Color color = Mix(Opaque(own), Inked(own), ink);
-    const float lit = ink * LightOnRim(place);
+    const float behindInk = BehindInk(place), ink = SmoothStep(0.5f + behindInk / softEdge);
+    // The edge of the ink glows like that of burning paper.
+    constexpr float widthOfGlow = 0.035f;
+    const float glow = std::max(0.0f, 1 - std::abs(behindInk) / widthOfGlow);
+    const Color color = Mix(Mix(Opaque(own), Inked(own), ink), Rgb(0xffa040), 0.9f * glow);
+    const float lit = LightOnRim(place);
     // When he vanishes, his outline stays longest.
     const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), lit);
     return WithOpacity(Mix(color, rim, 0.8f * lit), opacity * own.a / 255.0f);
@@ -59,7 +62,7 @@ class FadingBody {
   float Height() const { return height; }
 
  private:
-  static constexpr Color rim = Rgb(0xf2e4cf);
+  static constexpr Color rim = Rgb(0xffe9a8);
 
   // Returns how far the highest part of a fighter, such as his head or a raised sword, is below the
   // top of his picture. Only 64 x 64 places are looked at, which is exact enough.

@@ -363,13 +363,15 @@ void PaintDodgingFoe(Brush& brush, std::string_view name) {
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut. Many bodies, such as
 // "champion", have a drawing for this. For others, the one in which they wait is bent backwards.
-void PaintHurtFoe(Brush& brush, std::string_view name) {
+void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.
   Inks looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
              {"mouth", "ouch"},
              {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
              {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
+  const bool hasHalo = InkOfDrawingFromList("foes", name, "back") == "halo";
+  if (isDefeated && hasHalo) looks["back"] = "none";
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
   if (!hasDrawing) {

@@ -288,7 +288,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   const float scale = stage.size.x / Object().Size().x;
   const Vec2 head = look.isOfHit ? fighter.HeartWhenHit() : fighter.AtHeight(1);
   const auto topBetween = [&](float left, float right) {
-    constexpr float topOfFallen = 0.72f;  // as a part of his height
+    constexpr float topOfFallen = 0.94f;  // as a part of his height
     return falls ? fighter.AtHeight(topOfFallen).y : fighter.TopBetween(left, right, look.isOfHit);
   };
   const Room room = FindRoomAbove(head.x, topBetween,

@@ -388,16 +388,15 @@ void FighterBody::SetFallen(bool isFallen) {
   FadeTo(shadow, isFallen ? 0 : 1, fade).SetDelay(isFallen ? secondsToFade - fade : 0);
 }
 
-// Throws the fighter onto his back, where he stays.
+// Throws the fighter backwards through the air. His face stays easy to read.
 void FighterBody::FallDown() {
   constexpr float forever = 1e6f;
-  static constexpr Stop fall[] = {{.time = 0.04f, .part = 1, .lean = -46},
-                                  {.time = 0.17f, .part = 1, .lean = -68},
-                                  {.time = 0.32f, .part = 1, .lean = -80},
-                                  {.time = 0.40f, .part = 1, .lean = -76},
-                                  {.time = forever, .part = 1, .lean = -76}};
+  static constexpr Stop fall[] = {{.time = 0.04f, .part = 1, .lean = -30},
+                                  {.time = 0.2f, .part = 1, .lean = -40},
+                                  {.time = 0.5f, .part = 1, .lean = -54},
+                                  {.time = forever, .part = 1, .lean = -54}};
   // His head is far behind his feet then, and must still be on the screen.
-  const float toHead = 0.64f * height, thrownBack = 0.12f * height;
+  const float toHead = 0.66f * height, thrownBack = 0.12f * height;
   const Pose there = Away() > 0 && !isArriving ? pose : Pose{};  // Some fall while they attack.
   const float backwards = -facing, fromMiddle = backwards * (home.x + there.place.x);
   const float edge = row->Size().x / 2 / row->Parent()->Scale();  // of the screen
@@ -412,7 +411,7 @@ void FighterBody::FallDown() {
 // Shows the next of the pictures in which a fallen fighter turns into ink. After the last one he is
 // gone.
 void FighterBody::FadeAway(float seconds) {
-  static constexpr float ends[fallPictures] = {0.2f, untilBurst, 0.68f, secondsToFade};
+  static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.68f, secondsToFade};
   sinceFall += seconds;
   const auto over = std::ranges::upper_bound(ends, sinceFall) - ends;  // pictures
   if (over < fallPictures)
@@ -535,6 +534,6 @@ void FighterBody::Take(const Pose& newPose) {
 Vec2 FighterBody::FeetInAir(float turned) const {
   constexpr float degreesInRadian = 57.3f;
   const float angle = turned / degreesInRadian, toHeart = FightEffects::heart * height;
-  constexpr float lift = 1.15f;  // so that his weapon stays above his name
-  return Vec2{std::sin(angle), lift * (1 - std::cos(angle))} * toHeart;
+  constexpr float thrownUp = 0.1f;  // so that his weapon stays above his name
+  return Vec2{std::sin(angle), 1 - std::cos(angle) + thrownUp} * toHeart;
 }
