@@ -9,6 +9,9 @@
 // steps aside, or when a blow has thrown him back.
 static constexpr float farthestInPlace = 0.33f;
 
+// How many seconds the light and the number of a blow are seen when it has hit somebody.
+static constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
+
 // The pictures of his fall are always painted for this height, and then drawn larger or smaller. So
 // they are still there when he has stepped forward from the back row, and falls at once.
 static constexpr float fallenHeight = 200;
@@ -185,7 +188,7 @@ void FighterBody::Dash(const Goal& goal) {
       {.time = 0.86f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
-  Look(NameOf(Gesture::Strike));
+  LookFor(/*seconds=*/0.76f, NameOf(Gesture::Strike));  // until he is on his way back
   Object().SetParent(*inFront);
 }
 
@@ -216,7 +219,7 @@ void FighterBody::Dodge() {
   const float wayOfFeet = 0.24f * height, wayOfHead = 0.4f * height;
   const float room = RoomFor(wayOfHead), up = (0.18f - 0.1f * room) * height;
   Begin(dodge, {-facing * room * wayOfFeet, up});
-  LookUntilBlowFades(dodgeName);
+  LookFor(untilBlowFades, dodgeName);
   StopTweens(afterimage.Object());
   afterimage.Object().SetAlpha(0.5f);
   FadeTo(afterimage, 0, /*seconds=*/0.12f).SetDelay(0.46f);
@@ -242,17 +245,16 @@ void FighterBody::Reel() {
   Begin(reel, {-facing * force * wayOfFeet, 0});
   leaning = force;
   largerThere = 0.94f + 0.06f * force;
-  LookUntilBlowFades(hurtName);
+  LookFor(untilBlowFades, hurtName);
 }
 
-// Shows how a blow has changed him, as long as its light and its number are seen.
-void FighterBody::LookUntilBlowFades(const std::string& name) {
-  constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
+// Shows one of his pictures for some seconds, unless something else happens to him meanwhile.
+void FighterBody::LookFor(float seconds, const std::string& name) {
   Look(name);
   recovering.Stop();
-  recovering = After(untilBlowFades, {this, [this, name] {
-                                        if (wanted == name) Look(PictureAtRest());
-                                      }});
+  recovering = After(seconds, {this, [this, name] {
+                                 if (wanted == name) Look(PictureAtRest());
+                               }});
 }
 
 // Returns whether he strikes, or commands a spell.

@@ -101,7 +101,7 @@ class FighterBody final : public Component {
     return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part};
   }
   void StandStill();
-  void LookUntilBlowFades(const std::string& name);
+  void LookFor(float seconds, const std::string& name);
   void FallDown();
   void Take(const Pose& newPose);
   Vec2 FeetInAir(float turned) const;
@@ -148,7 +148,7 @@ class FighterBody final : public Component {
   bool comesNow = false;  // He wasn't in the previous fight, and isn't seen yet.
   float waited = 0;       // seconds, to be painted
   bool hasWon = false;
-  Delay recovering;    // until the blow isn't seen any more that hurts him
+  Delay recovering;    // until he looks as usual again
   Delay cheering;      // until he begins to cheer, and then until he stops
   float hopsLeft = 0;  // with the part that is left of the current one
 
