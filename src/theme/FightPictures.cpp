@@ -176,29 +176,37 @@ static float SunlightAt(Vec2 point) {
   return lights[row * side + column];
 }
 
-// Lights a fighter as the ground is lit on which he stands, with a bright rim towards the sun.
-void LightByDay(Brush& brush, Rect fighter) {
-  const float size = fighter.size.x, contour = 0.006f * size, rim = 0.016f * size;
-  // Returns whether he covers the place that is this distance from a point, towards the light.
-  const auto isCoveredTowardsLight = [&](Vec2 point, float distance) {
-    constexpr Vec2 towardsLight{-0.7f, -0.7f};
+// Returns whether a point of a figure is on its bright rim, on the side from which light comes. The
+// rim begins behind the contour, which stays dark.
+static bool IsOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float contour, float rim) {
+  const auto isCovered = [&](float distance) {
     return brush.IsPainted((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
+  return !isCovered(rim) && isCovered(contour);
+}
+
+// Lights a fighter as the ground is lit on which he stands, with a bright rim towards the sun.
+void LightByDay(Brush& brush, Rect fighter) {
+  const float size = fighter.size.x;
   brush.Light([&](Vec2 point) {
-    // The rim begins behind the dark contour, which stays dark.
-    const bool isOnRim =
-        !isCoveredTowardsLight(point, rim) && isCoveredTowardsLight(point, contour);
+    constexpr Vec2 towardsSun{-0.7f, -0.7f};
+    const bool isOnRim = IsOnRim(brush, point, towardsSun, 0.006f * size, 0.016f * size);
     return SunlightAt((point - fighter.min) * (1 / size)) * (isOnRim ? 1.35f : 1);
   });
 }
 
-// Lights a fighter by the flash of a blow. What is farther from it gets darker.
+// Lights a fighter by the flash of a blow, with a bright rim towards it. What is farther from it
+// gets darker.
 void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
+  const float size = fighter.size.x, reach = 0.62f * size;
   const Vec2 breast{comesFromLeft ? 0.3f : 0.7f, 0.5f};  // in parts of his size
   const Vec2 flash = fighter.min + breast * fighter.size;
-  const float reach = 0.62f * fighter.size.x;
-  brush.Light(
-      [&](Vec2 point) { return Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach)); });
+  const Vec2 towardsFlash{comesFromLeft ? -1.0f : 1.0f, 0};
+  brush.Light([&](Vec2 point) {
+    const bool isOnRim = IsOnRim(brush, point, towardsFlash, 0.007f * size, 0.028f * size);
+    const float brightness = Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach));
+    return brightness * (isOnRim ? 1.7f : 1);
+  });
 }
 
 // Paints an enemy, but without light. The inks change how his drawing usually looks.
