@@ -564,7 +564,7 @@ void CombatUI::DarkenOthers(const RoundInfo& step) {
     // If several are hit at once, their whole side has a part in it.
     const bool isHit =
         targetNums > 1 ? IsOwnSide(unit->pos) == IsOwnSide(step.dPos) : unit->pos == step.dPos;
-    if (isAtBack && !isHit && unit->pos != step.sPos) unit->body->StandInDusk(stay);
+    if (isAtBack && !isHit && unit->pos != step.sPos) unit->body->StandInDusk(fadeIn + stay);
   }
 }
 
