@@ -494,7 +494,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilNearlyGone = 0.84f;
   if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.25f : 1;
+  effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");

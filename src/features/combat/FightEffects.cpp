@@ -275,7 +275,7 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Lets a text spring up above a fighter when the attack has reached him. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
-                                   const FighterBody& fighter, bool falls) {
+                                   const FighterBody& fighter) {
   constexpr float wayUp = 4;
   constexpr float heightOfDigits = 0.86f;  // with their edges, as a part of the text's size
   const Look& look = LookOf(type);
@@ -288,8 +288,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   const float scale = stage.size.x / Object().Size().x;
   const Vec2 head = look.isOfHit ? fighter.HeartWhenHit() : fighter.AtHeight(1);
   const auto topBetween = [&](float left, float right) {
-    constexpr float topOfFallen = 0.94f;  // as a part of his height
-    return falls ? fighter.AtHeight(topOfFallen).y : fighter.TopBetween(left, right, look.isOfHit);
+    return fighter.TopBetween(left, right, look.isOfHit);
   };
   const Room room = FindRoomAbove(head.x, topBetween,
                                   Vec2{letters.Width(), heightOfDigits * letters.Size()} * scale,
@@ -478,7 +477,7 @@ void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alp
   const float growth = 0.4f + 0.6f * std::sqrt(Passed(stroke.age, begin, grown));
   DrawStretched(screen, "drawing effects/last-burst", stroke.contact, size,
                 growth * stroke.size / usualTarget,
-                {.alpha = alpha * RestOfHit(stroke), .tint = stroke.light});
+                {.alpha = 0.5f * alpha * RestOfHit(stroke), .tint = stroke.light});
 }
 
 // Returns where an attack hits. What falls and misses the target hits the ground where he has just
@@ -666,8 +665,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, settled = 0.2f;  // seconds
   if (stroke.age < begin) return;
-  // Strong blows have larger flashes, and the last one has the largest.
-  const float strength = (0.7f + 0.5f * stroke.force) * (stroke.isLast ? 1.5f : 1);
+  const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   constexpr Vec2 size{0.85f * usualTarget, 0.85f * usualTarget};
   const Vec2 place = ContactOf(stroke);

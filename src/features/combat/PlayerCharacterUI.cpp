@@ -279,7 +279,7 @@ void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
   if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan)
     After(FightEffects::flight, {&*body, &FighterBody::Flinch});  // when the text appears
-  flyingText = &effects->FlyText(type, text, *body, /*falls=*/hp <= 0);
+  flyingText = &effects->FlyText(type, text, *body);
 }
 
 void PlayerCharacterUI::OnTap() {
