@@ -53,8 +53,8 @@ bool IsTall(Vec2 card) {
   return card.y > 200;
 }
 
-// Paints a place that has a picture of a whole card, just so large that it covers the card. What is
-// too much is cut off on the left, or above and below. Returns false if there is no such picture.
+// Covers a card with the wide picture of a place. What is too much is cut off on the left, or above
+// and below. Returns false if the place has no wide picture.
 bool PaintVista(Brush& brush, std::string_view place) {
   static const NameList vistas = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
   const std::vector<std::string>* found = FindName(vistas, place);
@@ -67,7 +67,8 @@ bool PaintVista(Brush& brush, std::string_view place) {
   return PaintFile(brush, fmt::format("vistas/{}.jpg", found->front()), {topLeft, size});
 }
 
-// Returns the rectangle in which a card shows a place without such a picture: at its right edge.
+// Returns the rectangle at the right edge of a card in which it shows a place that has no wide
+// picture.
 Rect RectOfScenery(Vec2 card) {
   constexpr float widthOfDrawings = 1.26f;  // compared with their height
   if (IsTall(card)) {  // The foot of the card stays free, because some pages have buttons there.
@@ -94,13 +95,13 @@ void PaintScenery(Brush& brush, std::string_view place) {
 // Paints a card with a place, such as a dungeon, in a golden frame. The place itself is on the
 // right. The left part of the card is darker, because texts stand on it.
 void PaintBanner(Brush& brush, std::string_view place) {
-  PaintCard(brush);  // Its shadow stays visible.
+  PaintCard(brush);  // The land covers all of it but its edge.
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
   const bool isVista = PaintVista(onLand, place);
   if (!isVista) PaintScenery(onLand, place);
-  // Pictures of whole cards are dark on their left already.
+  // Wide pictures are dark on their left already.
   const float strengthOfShadow = isVista ? 0 : 0.5f;
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {

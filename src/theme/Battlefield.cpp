@@ -61,8 +61,8 @@ void CoverLandBelowFight(Brush& brush, const FightArea& area) {
 
 // Paints the background of a fight: the picture of a place, and below it the paper of the page.
 // `words` say where the fight is, such as "200 68 雪原": it begins 200 units below the top of the
-// page, is drawn at 68 % of its usual size, and takes place on a snowfield. A place that isn't in
-// the list gets the picture `otherwise`.
+// page, is drawn at 68 % of its usual size, and takes place on a snowfield. A place without a
+// picture of its own gets the one called `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const std::string& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
   // The picture begins higher than the fight, so that also the back row stands on its ground.

@@ -244,6 +244,7 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
   const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
   const Rect inner = WithoutMargin(row, {toGoldenLine, toGoldenLine});
   const Rect innerAndAbove{{inner.min.x, 0}, {inner.size.x, inner.Max().y}};
+  // A stepped box lacks a small square at each corner, as the golden line of the frame does.
   PaintWithin(brush, SteppedBox(innerAndAbove, /*step=*/6), [&](Brush& inside) {
     // A long animal, such as a dragon, fills the row. Of all others, only the head is seen.
     const bool isLongAnimal = PaintAlongRow(inside, boss);

@@ -98,7 +98,7 @@ static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
   PaintScroll(onLayer, word);
-  const Rect paper = PaperOfScroll(brush);
+  const Rect paper = PlaceOfPaper(brush);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
     return paper.Contains({x, y}) ? AtNight(color) : color;

@@ -29,8 +29,7 @@ inline auto Stroke(const Curve& curve) {
     const float part = static_cast<float>(i) / lines;  // of the curve
     points[i] = {curve.At(part), curve.WidthAt(part)};
   }
-  // DistanceToEdge tells the brush that these are real distances. So it can skip what is far away.
-  return DistanceToEdge([=](float x, float y) {
+  return MeasurableShape([=](float x, float y) {
     float nearest = DistanceToTaperedLine({x, y}, points[0], points[1]);
     for (int i = 1; i < lines; ++i)
       nearest = std::min(nearest, DistanceToTaperedLine({x, y}, points[i], points[i + 1]));

@@ -81,7 +81,7 @@ Transform ReadStep(std::string_view step) {
   // "scale(2" makes a shape twice as wide and twice as high.
   if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : first);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
-  // A matrix says what becomes of a step to the right, of a step down, and of the point 0 0.
+  // A matrix says where the points 1 0 and 0 1 go, as seen from the point 0 0, and where that goes.
   if (is("matrix")) return {.start = third, .right = first, .down = second};
   return {};  // changes nothing
 }
@@ -102,9 +102,9 @@ Transform ReadTransform(std::string_view text) {
 class Bend {
  public:
   // `text` is the setting `bend` of the drawing of somebody whom a blow throws back. With
-  // "12 180 350", his spine begins at the point 180 350, and turns by 12 degrees to the right on
-  // 100 units. With a fourth number, such as 90, it only bends on 90 units. Above them it is
-  // straight.
+  // "12 180 350", his spine begins at the point 180 350, and bends to the right by 12 degrees for
+  // each 100 units of its length. With a fourth number, such as 90, only its lowest 90 units bend.
+  // Above them it is straight.
   Bend(std::string_view text, const Transform& toPixels) {
     std::vector<float> numbers = NumbersIn(text);
     constexpr float everywhere = 1e6f;  // higher than any figure
@@ -141,7 +141,8 @@ class Bend {
   float bentLength;       // of the spine, in pixels; what is above is straight
 };
 
-// Returns the lines of an element in an SVG file, or nothing if it isn't a shape.
+// Returns the lines of an element in an SVG file, or nothing if it isn't a shape. Our drawings only
+// have these four kinds of shapes.
 std::vector<Polyline> LinesOf(const pugi::xml_node& element) {
   const std::string_view kind = element.name();
   const auto number = [&](const char* name) { return element.attribute(name).as_float(); };
@@ -451,7 +452,8 @@ class Painter {
     // shadow.
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
     if (shape.IsFilled()) PaintColor(shape, mask);
-    const Style usualStyle;  // The elements within a shape don't take over its colours.
+    const Style
+        usualStyle;  // Elements within a shape take over neither its colours nor its opacity.
     PaintAll(shape.element, shape.toPixels, usualStyle, /*within=*/&mask);
     if (shading) shading->PaintOn(brush, mask, opacity);
     if (shape.fur) PaintHairs(*shape.fur, mask, opacity);
@@ -514,7 +516,7 @@ class Painter {
   static constexpr float leastVisibleSize = 1.5f;  // of hairs and scales, in pixels
 
   // Reads the attribute `hair`. With "16 120 90", hairs are about 16 units long, and grow away from
-  // the point 120 90. With "16 120 90 0", they don't grow over the shape's edge.
+  // the point 120 90. With any fourth number, they don't grow over the shape's edge.
   // Returns nothing if there is no such attribute, or if the hairs are too short to be seen.
   static std::optional<Fur> FurOf(const pugi::xml_node& element, const Transform& toPixels) {
     const std::vector<float> hair = NumbersIn(element.attribute("hair").value());
@@ -766,9 +768,10 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
   const float widthFactor = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
-  const Manner manner{.widthFactor = widthFactor,
-                      .isOnEmptyGround = isOnEmptyGround,
-                      .bend = BendOf(inks, toPixels)};  // The ink `bend` lets a fighter lean over.
+  const Manner manner{
+      .widthFactor = widthFactor,
+      .isOnEmptyGround = isOnEmptyGround,
+      .bend = BendOf(inks, toPixels)};  // only asked for by callers, never by a file
   // The painter gets the files, too, because a drawing can contain others.
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);

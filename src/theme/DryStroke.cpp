@@ -81,10 +81,10 @@ std::vector<Polyline> DryStroke(const Polyline& line, float width, float gap, fl
   std::vector<Polyline> traces;
   for (float hair = 0; hair < hairs; ++hair) {
     const float side = 2 * (hair + 0.5f) / hairs - 1;  // from -1 at one edge to 1 at the other
-    // How early this hair runs dry: a random number from 0 to 1. It is similar for neighbours,
-    // because a few hairs always stick together.
-    constexpr float hairsInTuft = 1.5f;
-    const float earliness = (Noise(hair / hairsInTuft, 0, seed) + 1) / 2;
+    // How early this hair runs dry: a random number from 0 to 1. The one of its neighbour is a
+    // little similar, because Noise changes smoothly.
+    constexpr float smoothness = 1.5f;
+    const float earliness = (Noise(hair / smoothness, 0, seed) + 1) / 2;
     const float wetPart = 1 - dryness * earliness;  // of the way, on which the hair has ink
     traces.push_back(TraceOf(steps, side, traceWidth, wetPart));
   }

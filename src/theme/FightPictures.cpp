@@ -107,8 +107,8 @@ struct SpellTraits {
   bool isWeapon;               // It is the attacker's own, which leaves his hand.
 };
 
-// Returns how a skill reaches its target, the colour that stains the target for a moment, and the
-// colour of the skill's light. Each file is only read once, since a fight asks at every blow.
+// Returns what a fight must know of a skill's drawing. It is only looked up once for each skill,
+// since a fight asks at every blow.
 static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   static std::map<std::string, SpellTraits, std::less<>> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
@@ -185,7 +185,8 @@ static bool IsOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float con
   return !isCovered(rim) && isCovered(contour);
 }
 
-// Lights a fighter as the ground is lit on which he stands, with a bright rim towards the sun.
+// Lights a fighter by the sun, like the ground in the picture behind him. The edge of his body that
+// is towards the sun gets a bright rim.
 void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x;
   brush.Light([&](Vec2 point) {
@@ -458,7 +459,8 @@ static float ShadeOnGround(const Bitmap& fighter, float right, float behind, flo
 // Paints the soft shadow that lies on the ground beside a fighter. Since each point of it takes
 // long, only those of a coarse grid are reckoned. Between them, the shade changes evenly.
 static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
-  // One more column and row than there are corners serve the points exactly on the last ones.
+  // A grid with 80 columns has 81 corners in each row. A point exactly on the last corner is mixed
+  // with the next one, too. So there is one more, and the same goes for the rows.
   constexpr int columns = 80, rows = 24;
   const Vec2 cell = CastShadow::size * Vec2{1.0f / columns, 1.0f / rows};
   std::array<std::array<float, columns + 2>, rows + 2> shades;
@@ -483,8 +485,8 @@ static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
 
 // Paints the shadow of a fighter: a long one on the side away from the light, and a dark one under
 // each shoe. `paint` paints the fighter himself, as his picture shows him. Some fighters' pictures
-// are shown mirrored, but the light always comes from the left, so their shadows can't be mirrored,
-// too. With `isMirrored`, only the shoes change sides.
+// are shown mirrored. With `isMirrored`, his figure and his shoes are mirrored here, too, but the
+// shadow still falls to the right, because the light always comes from the left.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
   // The fighter's own picture is a square. All lengths in CastShadow, and below, are parts of the
   // side of this square.
@@ -523,7 +525,7 @@ static Color ColorOfEffect(std::string_view name, Color usual) {
 }
 
 // Paints a tiny tile for an effect on a fighter, such as a poison, with its emblem. An effect
-// without an emblem gets the first character of its name.
+// without an emblem gets the first character of its name, and one without a colour gets `usual`.
 void PaintEffect(Brush& brush, std::string_view name, Color usual) {
   const Color color = ColorOfEffect(name, usual);
   const float width = brush.Size().x, radius = 0.26f * width, edge = 0.045f * width;

@@ -50,8 +50,8 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   PaintFrame(brush);
 }
 
-// Paints a broad frame of bright gold around a picture that is chosen, and its shine on the
-// picture. The picture keeps its own colours.
+// Paints a broad frame of bright gold around a picture that is chosen, and a soft golden shine
+// along the edges of the picture.
 void PaintChosenFrame(Brush& brush) {
   const Rect frame = brush.WithinMargin(1);
   const auto outside = Box(frame, cardRadius + 1);

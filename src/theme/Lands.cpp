@@ -73,6 +73,7 @@ bool PaintFile(Brush& canvas, const std::string& name, Rect place) {
   const int leastWidth = static_cast<int>(std::lround(place.size.x * canvas.PixelsPerUnit()));
   return ReadJpegInBands(*data, leastWidth, [&](const ImageBand& band) {
     const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight};
+    // How many rows of the canvas, from its top, can be painted with this band and those before it.
     const int paintableRows = PaintableCanvasRows(canvas, file, band);
     if (paintableRows == paintedRows) return;  // There are no new ones.
     // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
@@ -103,7 +104,8 @@ Vec2 PointOfRoad(float length, float part) {
 }
 
 // Paints the road between two places on a map: a dashed line from the left to the right, which
-// bends up on its first half, and down on its second one.
+// bends up on its first half, and down on its second one. The map turns this picture, so that it
+// leads from one place to the other.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end

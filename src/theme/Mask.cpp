@@ -184,6 +184,7 @@ void Mask::BlurColumns(int reach) {
     for (int column = 0; column < width; ++column)
       Row(row)[column] = (upToLast[column] - beforeFirst[column]) * weight;
   }
-  // Each row now also covers a little of what was only above or below it.
+  // Each row now also covers a little of what was only above or below it. Which columns these are
+  // would take long to find out, so all of them count as used.
   std::ranges::fill(usedColumns, Columns{0, width});
 }

@@ -139,11 +139,11 @@ void PaintNotice(Brush& brush) {
   brush.Write("告", Face::Heading, /*size=*/15, middle, lightPaper);
 }
 
-static Rect SilkOfScroll(const Brush& brush) {
+static Rect PlaceOfSilk(const Brush& brush) {
   return WithoutMargin(brush.Whole(), {14, 20});
 }
-Rect PaperOfScroll(const Brush& brush) {
-  return WithoutMargin(SilkOfScroll(brush), {4, 11});
+Rect PlaceOfPaper(const Brush& brush) {
+  return WithoutMargin(PlaceOfSilk(brush), {4, 11});
 }
 
 // Paints a pole of dark wood from side to side, from which scrolls can hang. Its ends lie outside
@@ -197,11 +197,11 @@ static void PaintSignature(Brush& brush, Rect paper) {
 // Paints a hanging scroll: paper on a larger piece of silk, between two rods. On it is a picture
 // for a word, such as a cauldron for 炼器 (crafting). Without a word, it only has a red signature.
 void PaintScroll(Brush& brush, std::string_view word) {
-  const Rect silk = SilkOfScroll(brush), paper = PaperOfScroll(brush);
+  const Rect silk = PlaceOfSilk(brush), paper = PlaceOfPaper(brush);
   PaintShadow(brush, silk, /*radius=*/3, WithOpacity(Rgb(0x0b0810), 0.7f), /*softness=*/11);
   PaintCord(brush, silk);
-  const Color plainSilk = Mix(shade, jade, 0.25f);
-  brush.Fill(Box(silk), Stained(word.empty() ? plainSilk : SilkOf(word), /*darkness=*/0.1f, 24));
+  const Color silkColor = word.empty() ? Mix(shade, jade, 0.25f) : ColorOfSilk(word);
+  brush.Fill(Box(silk), Stained(silkColor, /*darkness=*/0.1f, /*size=*/24));
   brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
   if (word.empty())
     PaintSignature(brush, paper);

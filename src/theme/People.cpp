@@ -79,16 +79,17 @@ static float Rise(float value, float from, float to) {
 // lie in a cool shade.
 static void PaintLitFromBehind(Brush& brush, const Layer& rider) {
   constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
-  const float unit = brush.Size().x / 100;
-  const Vec2 towardsSun = Vec2{-0.5f, -0.87f} * unit;
+  const float onePercent = brush.Size().x / 100;
+  const Vec2 towardsSun = Vec2{-0.5f, -0.87f} * onePercent;
   // What the moved shape leaves uncovered of the other one is a narrow rim on the side of the sun.
-  const Mask shape = rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * unit);
-  const Mask movedShape = rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * unit);
-  // Fingers and the ends of hair have such a rim, too, but would glow all over. So two softer
-  // shapes are compared, in which things so thin nearly vanish. On edges that face the sun, only
-  // the shape nearer to it is dense; on the opposite edges, only the other one is.
-  const Mask nearerToSun = rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * unit);
-  const Mask fartherFromSun = rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * unit);
+  const Mask shape = rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * onePercent);
+  const Mask movedShape = rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * onePercent);
+  // Fingers and the ends of hair are hardly wider than this rim, and would glow all over. So two
+  // softer shapes are compared, too, in which such thin things nearly vanish. On edges that face
+  // the sun, only the shape nearer to it is dense; on the opposite edges, only the other one is.
+  const Mask nearerToSun = rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * onePercent);
+  const Mask fartherFromSun =
+      rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * onePercent);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color color = rider.At({x, y});
@@ -170,7 +171,8 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] = "#5a1a18";  // the colour of an open mouth that is drawn on top of a beard
+  looks["shout"] =
+      "#5a1a18";  // A beard hides his mouth. So an open one is drawn on it in this red.
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;

@@ -47,7 +47,7 @@ Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   // Noise() is a surface of hills. At another y than those that Crest() uses, the rocks get hills
   // of their own, and aren't just a small copy of the mountains.
   constexpr float ofRocks = 5;
-  const float end = size.x + 2;  // Who measures the slope at the right side looks 2 units ahead.
+  const float end = size.x + 2;  // DistanceBelow() also asks for the points beside the last one.
   Edge edge;
   for (float x = 0; x <= end; ++x) {
     const float rock = rockHeight * Noise(x / rockWidth, ofRocks, ridge.seed);

@@ -156,8 +156,8 @@ Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float 
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  // The shadow reaches one step into the shape. This step is diagonal: half of `shadeWidth` to the
-  // side, and as much up or down.
+  // Looks this far to the side, and as far up or down. Half of the width is enough, because the
+  // openness is blurred: it already grows before the edge of the shape.
   const int step = static_cast<int>(std::lround(shadeWidth / 2));
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;

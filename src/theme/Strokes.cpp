@@ -92,10 +92,10 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
     if (x < wetEnd) {
-      // The nearest edge may be that of a gap, where a hair has run out of ink. No gap begins
-      // earlier than here: every hair leaves ink on the first fifth of the dry part, as
-      // LastsUntil() says, and the dry part of each stroke is longer than 10 units.
-      const float firstGap = wetEnd + 2;
+      // The nearest edge may be that of a gap, where a hair has run out of ink. Where exactly the
+      // gaps begin needn't be known here, because a smaller distance does no harm. Every hair
+      // leaves ink on the first fifth of the dry part, which is never shorter than 10 units.
+      const float firstGap = wetEnd + 10 / 5.0f;
       return std::max(toOutline, x - firstGap);
     }
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke

@@ -112,8 +112,8 @@ void PaintGoldenRim(Brush& brush) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
-// Paints the shelves where such goods are kept, with a niche in their middle. Its wall has the
-// colours of a quality.
+// Paints the shelves where such goods are kept, with a niche in their middle. The drawing goes on
+// beyond the niche, and covers the whole wall. Its ground has the colours of a quality.
 void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileColors& colors) {
   const float height = wall.size.y - boardOfGoods;
   const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
@@ -188,7 +188,7 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
 
 constexpr float floorDepth = 30;  // how much of a niche's height its floor takes
 
-// Paints an empty dark niche, whose floor goes down to the lower edge of the picture. Its wall has
+// Paints an empty dark niche in a narrow border. The lowest part of it is its floor. Its wall has
 // a weak light in these colours.
 void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const Rect niche = brush.WithinMargin(innerMargin);

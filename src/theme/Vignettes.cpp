@@ -51,7 +51,7 @@ static Scroll ScrollFor(std::string_view word) {
   return {found->front(), ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade)};
 }
 
-Color SilkOf(std::string_view word) {
+Color ColorOfSilk(std::string_view word) {
   return ScrollFor(word).silk;
 }
 

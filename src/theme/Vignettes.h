@@ -9,7 +9,7 @@ class Brush;
 
 // Paints a small picture for a word on a menu, such as 炼器 (crafting).
 void PaintVignette(Brush& brush, Rect paper, std::string_view word);
-Color SilkOf(std::string_view word);  // of the border around this picture
+Color ColorOfSilk(std::string_view word);  // of the border around this picture
 
 // Paints a building of a sect: 塔 (pagoda), 门 (gate), 洞 (cave) and others.
 void PaintHall(Brush& brush, std::string_view kind);

@@ -88,8 +88,8 @@ void PaintProgress(Brush& brush, Color color) {
 void PaintEnamel(Brush& brush, Color color) {
   const Rect bar = brush.WithinMargin(2);
   const auto enamel = Box(bar, /*radius=*/4);
-  // The waves keep their size when the bar gets fuller.
-  constexpr Vec2 sizeInFile{82, 23};
+  // The waves keep their size when the bar gets fuller, which only shows more of the drawing.
+  constexpr Vec2 sizeInFile{82, 23};  // as long as the whole bar
   const Rect waves{{0, 0}, sizeInFile * (brush.Size().y / sizeInFile.y)};
   const Inks inks{{"stone", InkOf(Darker(color, 0.2f))},
                   {"crest", InkOf(Mix(color, lightPaper, 0.55f))},
@@ -179,7 +179,8 @@ void PaintDot(Brush& brush) {
   const float radius = middle.x - 1.5f, radiusInRim = radius - 1.4f;
   const Vec2 lit = middle - Vec2{0.3f, 0.4f} * radius;  // where the light falls on the bead
   brush.Fill(Disc(middle + Vec2{0, 1}, radius), WithOpacity(ink, 0.6f), /*softness=*/2.5f);
-  brush.Fill(Disc(middle, radius), Downwards(brush.Whole(), Rgb(0xfff6dc), Rgb(0xd9b878), 0));
+  brush.Fill(Disc(middle, radius),
+             Downwards(brush.Whole(), Rgb(0xfff6dc), Rgb(0xd9b878), /*stains=*/0));
   brush.Fill(Disc(middle, radiusInRim),
              Outwards(lit, 1.5f * radiusInRim, Rgb(0xee5a48), Rgb(0x8e1a18), /*stains=*/0));
   brush.Fill(Disc(lit, 0.2f * radius), WithOpacity(Rgb(0xffe6dc), 0.85f), /*softness=*/1.2f);
@@ -227,7 +228,7 @@ void PaintSlot(Brush& brush) {
   const Rect place = brush.WithinMargin(4);
   const auto hollow = Box(place, /*radius=*/5);
   PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.3f));
-  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x6b5230));
+  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x6b5230));  // a dark outer edge
   brush.Fill(hollow, Downwards(place, Rgb(0xd3c19b), Rgb(0xe9dcbd), /*stains=*/0.06f));
   // The shadow grows towards the edges of a box that lies a little lower. So it is broadest at the
   // upper edge of the hollow.
