@@ -110,12 +110,12 @@ float OpacityAt(Vec2 point, Rect card) {
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // With this setting, drawings leave out what he holds where he fades.
+  // This setting leaves out what he holds beside him, since he fades there.
   const Inks settings{{"bust", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, settings);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
-  // On the card, the frame cuts him off at its sides and below. Its upper edge mustn't, since his
-  // head may stand out there. So he is cut off by a frame that reaches up to the picture's top.
+  // On the card, the frame cuts him off at its sides and below. Its upper edge mustn't leave a gap
+  // in his head, which may stand out there. So the frame used here has its upper edge much higher.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
   const auto distanceToEdge = ShapeWithinFrame(cardAndRoomAbove);  // negative within the edge
   brush.Fill(Everywhere(), [&](float x, float y) {

@@ -30,7 +30,7 @@ std::vector<Step> StepsAlong(const Polyline& line, float width, float distance) 
   std::vector<Step> steps;
   for (size_t i = 0; i <= last; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(last);  // of the way, from 0 to 1
-    // The line's direction here is that from the last place to the next one. At its ends, one of
+    // The line's direction here is that from the place before to the one after. At its ends, one of
     // them is missing, and this place itself is taken.
     const Vec2 before = points[i > 0 ? i - 1 : 0], after = points[i < last ? i + 1 : last];
     const Vec2 along = after - before;

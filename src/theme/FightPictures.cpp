@@ -270,7 +270,8 @@ class SmallShape {
   }
 
   // Returns how far forwards the middle of his trunk is at this height. Around it is more of him
-  // than around any other place there, such as an arm. Wings are farther from his feet.
+  // than around any other place there, such as an arm. Only wings can be as large, but they are far
+  // to the side of his feet. So places there count less.
   float MiddleOfTrunk(float up) const {
     float middle = 0, most = 0;
     for (int x = 0; x < size; ++x) {
@@ -436,7 +437,8 @@ static float ShadeOnGround(const Bitmap& fighter, float right, float behind, flo
   // His shadow lies on the ground like a flat picture of him, which leans far to the right.
   constexpr float lengthOfShadow = 0.2f, leaning = 0.62f;
   const float up = behind / lengthOfShadow;  // which part of him is between the light and the point
-  if (up < -0.1f || up > 1) return 0;
+  constexpr float shoes = 0.1f;              // They reach a little below the point where he stands.
+  if (up < -shoes || up > 1) return 0;
   // The farther the shadow is from him, the softer it is: it is the average of many places.
   const float softness = 0.03f + 0.07f * std::max(0.0f, up);
   constexpr int steps = 3;  // to each side

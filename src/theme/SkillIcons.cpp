@@ -146,7 +146,7 @@ void PaintSkill(Brush& brush, std::string_view words) {
 
 // Returns the colour of a skill's light. In most drawings of skills, it has the name "glow". For
 // other skills, it is the main colour of their drawing, or of the light that surrounds their target
-// in a fight. A small picture of it is enough.
+// in a fight. To find it, this paints a small picture, which needs the settings of a `brush`.
 static std::string InkOfLight(std::string_view skill, const Brush& brush) {
   const std::string glow = InkOfDrawingFromList("skills", skill, "glow");
   if (!glow.empty()) return glow;
@@ -166,7 +166,7 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   constexpr unsigned streams = 3;
   if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
   // Inks can also be settings: `scene` says which drawing the card has behind the texts.
-  const Inks inks{{"glow", InkOfLight(skill, brush)}, {"scene", scene}};
+  const Inks inks{{"glow", InkOfLight(skill, /*settings=*/brush)}, {"scene", scene}};
   // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
   // at the upper edge, and its light reaches down beyond its own size.
   constexpr Vec2 sizeInFile{582, 150};
