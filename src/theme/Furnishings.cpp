@@ -64,18 +64,13 @@ void PaintChosenFrame(Brush& brush) {
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));
 }
 
-// Paints a frame of red lacquer with a bright golden line, as if a lamp shone on it, and its warm
-// shine on the picture within.
+// Paints a bright line over the golden line of a frame, and its faint shine on the picture within.
 void PaintLitFrame(Brush& brush) {
-  const Rect frame = brush.WithinMargin(cardMargin - 1);
-  const auto outside = Box(frame, cardRadius);
-  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
+  const auto line = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
   PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
-    picture.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffa040), 0.75f), /*softness=*/12);
+    picture.Fill(Outline(line, /*width=*/2), WithOpacity(Rgb(0xffc860), 0.5f), /*softness=*/8);
   });
-  brush.Fill(WithHole(outside, opening), Downwards(frame, Rgb(0xe0603a), Rgb(0xa83020)));
-  brush.Fill(Outline(outside, /*width=*/1.4f), Rgb(0x4c1512));
-  brush.Fill(Outline(opening, /*width=*/1.8f), Rgb(0xffe29a));
+  brush.Fill(Outline(line, /*width=*/2), Rgb(0xffe29a));
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
