@@ -105,9 +105,12 @@ static void PaintCarvedBoard(Brush& brush, Color hollowColor, Color line) {
   brush.Fill(Outline(shape, /*width=*/1.2f), line);
 }
 
-// Paints a place on the paper that is filled later, such as one for a skill: only a faint outline.
+// Paints a place that is filled later, such as one for a skill: a shallow hollow in the paper.
 void PaintEmptyCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin + 1);
+  // The light comes from above, so the upper edge throws a shadow into the hollow.
+  brush.Fill(Box(card, cardRadius),
+             Downwards(card, WithOpacity(wood, 0.2f), WithOpacity(wood, 0.07f), /*stains=*/0.04f));
   brush.Fill(Outline(Rough(Box(card, cardRadius), /*height=*/0.5f), /*width=*/1.3f),
              WithOpacity(ink, 0.35f));
 }
