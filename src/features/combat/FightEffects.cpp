@@ -667,7 +667,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   if (stroke.age < begin) return;
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
-  constexpr Vec2 size{0.85f * usualTarget, 0.85f * usualTarget};
+  constexpr Vec2 size{0.72f * usualTarget, 0.72f * usualTarget};
   const Vec2 place = ContactOf(stroke);
   // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
   const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
