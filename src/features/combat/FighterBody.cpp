@@ -328,8 +328,6 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
 // Shows one of his pictures as soon as it is painted. Until then, the previous one stays.
 void FighterBody::Look(const std::string& name) {
   wanted = name;
-  // While he attacks, the light behind him is weaker than that of his blow.
-  radiance.SetColor(IsAttacking() ? Rgb(0x9e948c) : Rgb(0xffffff));
   ShowWanted();
 }
 
