@@ -64,15 +64,6 @@ void PaintChosenFrame(Brush& brush) {
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));
 }
 
-// Paints a bright line over the golden line of a frame, and its faint shine on the picture within.
-void PaintLitFrame(Brush& brush) {
-  const auto line = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
-  PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
-    picture.Fill(Outline(line, /*width=*/2), WithOpacity(Rgb(0xffc860), 0.5f), /*softness=*/8);
-  });
-  brush.Fill(Outline(line, /*width=*/2), Rgb(0xffe29a));
-}
-
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the
 // upper edge to the lower one, with faint stains.
 static void PaintLacquer(Brush& brush, Color above, Color below) {

@@ -38,7 +38,6 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
 // Paints a broad golden frame, which marks the chosen one of several framed pictures. It covers the
 // usual frame.
 void PaintChosenFrame(Brush& brush);
-void PaintLitFrame(Brush& brush);  // around the few of them that can be used now
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);

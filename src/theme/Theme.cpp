@@ -149,7 +149,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"free-card", PaintFreeCard},
     {"frame", PaintFrame},
     {"chosen-frame", PaintChosenFrame},
-    {"lit-frame", PaintLitFrame},
     {"curios", PaintCurioShelves},
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},

@@ -54,7 +54,7 @@ std::string LevelAndName(const BossData& boss) {
 }
 
 Color LightOnBoss(bool canBeFought) {
-  return canBeFought ? Rgb(0xffffff) : Rgb(0xbab6c6);
+  return canBeFought ? Rgb(0xffffff) : Rgb(0x9a97ae);
 }
 
 // Shows a monster's picture and description. `name` is the one in the monster's or boss's table.

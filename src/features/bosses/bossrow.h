@@ -18,8 +18,6 @@ struct TongXinSuoBossInfo;
 class SelfBossMenuToggleItemUI : public Component {
  public:
   void SetInfo(const BossItem& item, bool isChosen, bool isInReach);
-  // Gives the row a bright frame, for a list where the player can fight few of the bosses.
-  void SetLit(bool isLit) const { lit.SetActive(isLit); }
 
  protected:
   void ShowHead(const std::string& boss, bool isKilled, bool isInReach) const;
@@ -30,7 +28,6 @@ class SelfBossMenuToggleItemUI : public Component {
  private:
   Image lair{this, "lair"};
   Image head{this, "mark"};
-  Image lit{this, "lit"};
   Image lock{this, "lock"};
   Image KillTips{this, "killTips"};
 };

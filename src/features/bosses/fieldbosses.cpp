@@ -91,9 +91,7 @@ void YewaiShouLingPanel::UpdateShow() {
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
     const BossItem& boss = *StateOfBoss(id);
-    const bool isInReach = WhyNotForPlayer(*boss.bossData).empty();
-    row.SetInfo(boss, id == chosen, isInReach);
-    row.SetLit(isInReach && boss.leftHp > 0);
+    row.SetInfo(boss, id == chosen, /*isInReach=*/WhyNotForPlayer(*boss.bossData).empty());
   });
   BossInfoUpdateShow();
   PlayerInfoUpdateShow();
