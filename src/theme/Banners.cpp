@@ -53,8 +53,8 @@ bool IsTall(Vec2 card) {
   return card.y > 200;
 }
 
-// Covers a card with the wide picture of a place. What is too much is cut off on the left, or above
-// and below. Returns false if the place has no wide picture.
+// Covers a card with the wide picture of a place. What is too much is cut off on the left, where
+// the picture is only dark, or above and below. Returns false if the place has no wide picture.
 bool PaintVista(Brush& brush, std::string_view place) {
   static const NameList vistas = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
   const std::vector<std::string>* found = FindName(vistas, place);

@@ -81,7 +81,8 @@ Transform ReadStep(std::string_view step) {
   // "scale(2" makes a shape twice as wide and twice as high.
   if (is("scale")) return ScaledBy(hasOneNumber ? Vec2{numbers[0], numbers[0]} : first);
   if (is("rotate")) return TurnedBy(numbers[0], /*around=*/{numbers[1], numbers[2]});
-  // A matrix says where the points 1 0 and 0 1 go, as seen from the point 0 0, and where that goes.
+  // The first two numbers of a matrix are the new direction of the x axis, the next two that of the
+  // y axis. The last two are where the point 0 0 goes.
   if (is("matrix")) return {.start = third, .right = first, .down = second};
   return {};  // changes nothing
 }
@@ -452,8 +453,9 @@ class Painter {
     // shadow.
     if (shading && shape.HasContour()) shading->CastShadow(brush, opacity);
     if (shape.IsFilled()) PaintColor(shape, mask);
-    const Style
-        usualStyle;  // Elements within a shape take over neither its colours nor its opacity.
+    // In our drawings, a shape can contain others. These don't take over its style, not even its
+    // opacity, and are cut off at its edge.
+    const Style usualStyle;
     PaintAll(shape.element, shape.toPixels, usualStyle, /*within=*/&mask);
     if (shading) shading->PaintOn(brush, mask, opacity);
     if (shape.fur) PaintHairs(*shape.fur, mask, opacity);

@@ -36,6 +36,8 @@ class FadingBody {
         front(front),
         stage(stage) {}
 
+  // Returns the colour of his picture at a place. Ink rises in him from his feet: where it has come
+  // already, he is as dark as a drawing in ink.
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
@@ -51,8 +53,8 @@ class FadingBody {
     return WithOpacity(Mix(color, rim, 0.8f * lit), opacity * own.a / 255.0f);
   }
 
-  // Returns how far the ink has passed a place. It is negative where it hasn't come yet. Its edge
-  // is ragged.
+  // Returns how far the ink has passed a place, as a part of his height. It is negative where the
+  // ink hasn't come yet. Its edge is ragged.
   float BehindInk(Vec2 place) const {
     const float x = place.x / height, y = (place.y - top) / height;
     const float tongues = Noise(5 * x, 5 * y, /*seed=*/3), notches = Noise(19 * x, 19 * y, 4);
@@ -155,6 +157,8 @@ static void PaintBurst(Brush& brush, Vec2 heart, float strength) {
   });
 }
 
+// Paints a defeated fighter who turns into ink and vanishes. This takes four pictures, and `number`
+// says which of them is wanted: 1 is the first one. `body` is a picture of him before that.
 void PaintFadingBody(Brush& brush, const Layer& body, int number, bool looksRight) {
   const Stage& stage = stages[std::clamp(number, 1, fallPictures) - 1];
   const FadingBody fading(body, brush.Size(), /*front=*/looksRight ? 1 : -1, stage);

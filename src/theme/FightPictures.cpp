@@ -191,7 +191,8 @@ void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x;
   brush.Light([&](Vec2 point) {
     constexpr Vec2 towardsSun{-0.7f, -0.7f};
-    const bool isOnRim = IsOnRim(brush, point, towardsSun, 0.006f * size, 0.016f * size);
+    const bool isOnRim =
+        IsOnRim(brush, point, towardsSun, /*contour=*/0.006f * size, /*rim=*/0.016f * size);
     return SunlightAt((point - fighter.min) * (1 / size)) * (isOnRim ? 1.35f : 1);
   });
 }
@@ -204,7 +205,8 @@ void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   const Vec2 flash = fighter.min + breast * fighter.size;
   const Vec2 towardsFlash{comesFromLeft ? -1.0f : 1.0f, 0};
   brush.Light([&](Vec2 point) {
-    const bool isOnRim = IsOnRim(brush, point, towardsFlash, 0.007f * size, 0.028f * size);
+    const bool isOnRim =
+        IsOnRim(brush, point, towardsFlash, /*contour=*/0.007f * size, /*rim=*/0.028f * size);
     const float brightness = Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach));
     return brightness * (isOnRim ? 1.7f : 1);
   });
@@ -256,7 +258,7 @@ class SmallShape {
     return {};
   }
 
-  // Returns how high he reaches between two distances before his feet.
+  // Returns how high he reaches between two distances in front of his feet.
   float Top(float from, float to) const {
     float highest = 0;
     for (int x = 0; x < size; ++x) {
@@ -269,9 +271,9 @@ class SmallShape {
     return highest;
   }
 
-  // Returns how far forwards the middle of his trunk is at this height. Around it is more of him
-  // than around any other place there, such as an arm. Only wings can be as large, but they are far
-  // to the side of his feet. So places there count less.
+  // Returns how far in front of his feet the middle of his trunk is at this height. The trunk
+  // covers more than an arm does. Only wings can be as large, but they are far in front of his feet
+  // or far behind them. So places there count less.
   float MiddleOfTrunk(float up) const {
     float middle = 0, most = 0;
     for (int x = 0; x < size; ++x) {
@@ -325,8 +327,9 @@ class SmallShape {
 
 }  // namespace
 
-// Returns how far a fighter's weapon reaches when he strikes, and where his chest is when he is
-// hit. He is measured only once, since a fight asks at every blow.
+// Returns how far a fighter's weapon reaches when he strikes, and where the front of his chest and
+// the middle of his trunk are when he is hit. He is measured only once, since a fight asks at every
+// blow.
 Reach ReachOf(const std::string& fighter) {
   static std::map<std::string, Reach> known;
   const auto found = known.find(fighter);
@@ -380,6 +383,7 @@ void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
              {"mouth", "ouch"},
              {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
              {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
+  // A halo wouldn't fall with him, so it goes out.
   const bool hasHalo = InkOfDrawingFromList("foes", name, "back") == "halo";
   if (isDefeated && hasHalo) looks["back"] = "none";
   const Rect place = PlaceWithRoomAround(brush);

@@ -248,13 +248,13 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   const Vec2 size = brush.Size();
   constexpr float boardHeight = 32, boardWidth = 122;
   const float foot = size.y - boardHeight - 3;  // where the thing stands
-  const float width = 0.94f * foot;             // leaves some room above it
-  const Vec2 middle{size.x / 2, foot - width / 2};
+  const float side = 0.94f * foot;              // of the square where it stands
+  const Vec2 middle{size.x / 2, foot - side / 2};
   const Color lamplight = WithOpacity(Rgb(0xffe9b0), 0.75f),
               shadow = WithOpacity(Rgb(0x1c0f08), 0.75f);
-  brush.FillDisc(middle, /*radius=*/0.2f * width, lamplight, /*softness=*/0.55f * width);
-  brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * width, 5}), shadow, /*softness=*/5);
-  const Vec2 room{1.06f * width, 0.96f * width};
+  brush.FillDisc(middle, /*radius=*/0.2f * side, lamplight, /*softness=*/0.55f * side);
+  brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * side, 5}), shadow, /*softness=*/5);
+  const Vec2 room{1.06f * side, 0.96f * side};
   PaintDrawingFromList(brush, "items", thing, SquareToFill(thing, {middle.x, foot}, room));
   const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
   PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});

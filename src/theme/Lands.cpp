@@ -124,9 +124,9 @@ void PaintRoad(Brush& brush) {
   }
 }
 
-// Paints a ring of light that lies on the ground around a place, as seen from above. The place
-// itself hides its rear half. The ground within it shines, too. Outside the ring, the light fades
-// to nothing at the picture's edge.
+// Paints a ring of light that lies on the ground around a place, as seen from above. Its rear
+// half is left out, because the place would hide it. The ground within it shines, too. Outside the
+// ring, the light fades to nothing at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
   constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1
@@ -165,7 +165,8 @@ void PaintNameOfWild(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Rgb(0xefe4c4), Rgb(0xfaf4e0), NumberIn(number));
 }
 
-void PaintNameOfTown(Brush& brush) {
+// Paints the wooden board on which the map writes the name of a town.
+void PaintBoardOfTown(Brush& brush) {
   constexpr Color light = Rgb(0x7a5136), dark = Rgb(0x5c3b28);
   const Rect board = brush.WithinMargin(3);
   const auto shape = Rough(Box(board, /*radius=*/3), /*height=*/0.3f);

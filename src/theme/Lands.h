@@ -22,6 +22,6 @@ void PaintRedNameSlip(Brush& brush);
 // Paint what is behind the names on a map: a stroke of pale paint in the wild, a wooden board at
 // towns, and a stroke of ink at dangerous places. The red one is for where the player is.
 void PaintNameOfWild(Brush& brush, std::string_view number);
-void PaintNameOfTown(Brush& brush);
+void PaintBoardOfTown(Brush& brush);
 void PaintNameOfDanger(Brush& brush, std::string_view number);
 void PaintNameOfHere(Brush& brush);

@@ -171,8 +171,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");
   looks["eyes"] = "pressed";
-  looks["shout"] =
-      "#5a1a18";  // A beard hides his mouth. So an open one is drawn on it in this red.
+  looks["shout"] = "#5a1a18";  // If he has a beard, it gets an open mouth in this red.
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;

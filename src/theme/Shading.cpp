@@ -157,7 +157,7 @@ Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float 
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   // Looks this far to the side, and as far up or down. Half of the width is enough, because the
-  // openness is blurred: it already grows before the edge of the shape.
+  // shape is blurred here: it seems to end a little before its edge.
   const int step = static_cast<int>(std::lround(shadeWidth / 2));
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;

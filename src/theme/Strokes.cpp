@@ -93,8 +93,9 @@ class BroadStroke {
     const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
     if (x < wetEnd) {
       // The nearest edge may be that of a gap, where a hair has run out of ink. Where exactly the
-      // gaps begin needn't be known here, because a smaller distance does no harm. Every hair
-      // leaves ink on the first fifth of the dry part, which is never shorter than 10 units.
+      // gaps begin needn't be known here, because the brush only needs to know the exact distance
+      // at the edge. Every hair leaves ink on the first fifth of the dry part, which is never
+      // shorter than 10 units.
       const float firstGap = wetEnd + 10 / 5.0f;
       return std::max(toOutline, x - firstGap);
     }

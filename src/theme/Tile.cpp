@@ -77,7 +77,7 @@ void CopyEmptyTile(Brush& brush, std::string_view quality) {
 
 constexpr float leastSpaceAbove = 8;  // above a thing in a niche
 // The heights of the boards on which things stand. That of a treasure has room for its stars, too.
-constexpr float boardOfGoods = 24, boardOfTreasures = 40;
+constexpr float heightOfBoard = 24, heightOfTreasureBoard = 40;
 
 // Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
 void PaintBoard(Brush& brush, Rect board) {
@@ -112,10 +112,10 @@ void PaintGoldenRim(Brush& brush) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
-// Paints the shelves where such goods are kept, with a niche in their middle. The drawing goes on
+// Paints the shelves for a kind of goods, with a niche in their middle. The drawing goes on
 // beyond the niche, and covers the whole wall. Its ground has the colours of a quality.
 void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileColors& colors) {
-  const float height = wall.size.y - boardOfGoods;
+  const float height = wall.size.y - heightOfBoard;
   const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
     Inks inks{{"ground", InkOf(colors.ground)},
@@ -147,7 +147,7 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
                         Mix(colors.ground, Rgb(0xb8660f), 0.7f)));
   else
     PaintShelves(brush, name, wall, colors);
-  PaintBoard(brush, FootOf(wall, isLamplight ? boardOfTreasures : boardOfGoods));
+  PaintBoard(brush, FootOf(wall, isLamplight ? heightOfTreasureBoard : heightOfBoard));
   if (isLamplight) PaintGoldenRim(brush);
 }
 
@@ -241,7 +241,7 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
   PaintNiche(brush, words, light);
   const Rect wall = brush.WithinMargin(innerMargin);
   const bool isTreasure = light == Light::Lamplight;  // these are larger
-  const float boardHeight = isTreasure ? boardOfTreasures : boardOfGoods;
+  const float boardHeight = isTreasure ? heightOfTreasureBoard : heightOfBoard;
   const Rect place = PlaceOnBoard(brush, boardHeight, /*partOfWidth=*/isTreasure ? 0.83f : 0.52f);
   Layer layer(brush);
   Brush onLayer = layer.Painter();
@@ -261,11 +261,11 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
                       const std::function<void(Brush& brush, Rect place)>& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const bool hasBoard = ground == StandsOn::Board;
-  const Rect place = hasBoard ? PlaceOnBoard(brush, boardOfTreasures, /*partOfWidth=*/0.8f)
+  const Rect place = hasBoard ? PlaceOnBoard(brush, heightOfTreasureBoard, /*partOfWidth=*/0.8f)
                               : PlaceAbove(niche.Max().y - floorDepth / 2, brush, 0.84f);
   const TileColors& colors = tileColors[QualityOf(quality)];
   PaintDarkNiche(brush, colors);
-  if (hasBoard) PaintBoard(brush, FootOf(niche, boardOfTreasures));
+  if (hasBoard) PaintBoard(brush, FootOf(niche, heightOfTreasureBoard));
   PaintWithin(brush, Box(niche), [&](Brush& shadow) {
     const Vec2 below{place.Center().x, place.Max().y - 1};
     shadow.Fill(Oval(below, /*half=*/{0.42f * place.size.x, 5}), WithOpacity(darkest, 0.8f),
