@@ -102,12 +102,11 @@ Transform ReadTransform(std::string_view text) {
 // Bends a figure as if it had a spine: what is above a point turns around it, the higher the more.
 class Bend {
  public:
-  // `text` is the setting `bend` of the drawing of somebody whom a blow throws back. With
+  // `numbers` are from the setting `bend` of the drawing of somebody whom a blow throws back. With
   // "12 180 350", his spine begins at the point 180 350, and bends to the right by 12 degrees for
   // each 100 units of its length. With a fourth number, such as 90, only its lowest 90 units bend.
   // Above them it is straight.
-  Bend(std::string_view text, const Transform& toPixels) {
-    std::vector<float> numbers = NumbersIn(text);
+  Bend(std::vector<float> numbers, const Transform& toPixels) {
     constexpr float everywhere = 1e6f;  // higher than any figure
     const bool bendsEverywhere = numbers.size() < 4;
     numbers.resize(4);
@@ -356,9 +355,9 @@ struct Shape {
 
 // How a drawing and all others within it are painted.
 struct Manner {
-  float widthFactor;     // how many times as wide as in the file all lines are
-  bool isOnEmptyGround;  // then the edge of the whole figure gets the strongest line
-  std::optional<Bend> bend;
+  float widthFactor;        // how many times as wide as in the file all lines are
+  bool isOnEmptyGround;     // then the edge of the whole figure gets the strongest line
+  std::vector<Bend> bends;  // of the figure's spine, from top to bottom
 };
 
 class Painter {
@@ -413,7 +412,7 @@ class Painter {
     std::vector<Polyline> lines = LinesOf(element);
     for (Polyline& line : lines)
       for (Vec2& point : line.points) point = toPixels.PlaceOf(point);
-    if (manner.bend) BendLines(lines, /*staysRound=*/element.attribute("glow"));
+    if (!manner.bends.empty()) BendLines(lines, /*staysRound=*/element.attribute("glow"));
     if (fur && fur->growsOverEdge)
       for (Polyline& line : lines) line = fur->WithTufts(line);
     return lines;
@@ -422,10 +421,16 @@ class Painter {
   // Bends a shape with the whole figure. A glow stays round, and only moves to its new place.
   void BendLines(std::vector<Polyline>& lines, bool staysRound) const {
     const Vec2 middle = BoundsOf(lines).Center();
-    const Vec2 way = manner.bend->PlaceOf(middle) - middle;
+    const Vec2 way = Bent(middle) - middle;
     for (Polyline& line : lines)
-      for (Vec2& point : line.points)
-        point = staysRound ? point + way : manner.bend->PlaceOf(point);
+      for (Vec2& point : line.points) point = staysRound ? point + way : Bent(point);
+  }
+
+  // Returns where a point is after all bends of the spine. Each also moves what is above it, so the
+  // upper ones come first, while their places are still those in the drawing.
+  Vec2 Bent(Vec2 point) const {
+    for (const Bend& bend : manner.bends) point = bend.PlaceOf(point);
+    return point;
   }
 
   // Paints a shape: first what is inside its lines, if there is anything, then the lines
@@ -727,10 +732,21 @@ Transform FittedInto(Rect place, Rect box) {
   return MovedBy(place.Center() - box.Center() * scale).After(ScaledBy({scale, scale}));
 }
 
-// Returns how a figure bends. Besides colours, inks also hold settings such as this one.
-std::optional<Bend> BendOf(const Inks& inks, const Transform& toPixels) {
-  const auto bend = inks.find("bend");
-  return bend == inks.end() ? std::nullopt : std::optional(Bend(bend->second, toPixels));
+// Returns the bends of a figure's spine, from top to bottom. Besides colours, inks also hold
+// settings such as this one. It has up to four numbers for the lowest bend. Four more are for one
+// above it, such as that of a neck.
+std::vector<Bend> BendsOf(const Inks& inks, const Transform& toPixels) {
+  const auto setting = inks.find("bend");
+  if (setting == inks.end()) return {};
+  constexpr size_t numbersOfBend = 4;
+  std::vector<float> numbers = NumbersIn(setting->second);
+  std::vector<Bend> bends;
+  if (numbers.size() > numbersOfBend) {
+    bends.emplace_back(std::vector(numbers.begin() + numbersOfBend, numbers.end()), toPixels);
+    numbers.resize(numbersOfBend);
+  }
+  bends.emplace_back(std::move(numbers), toPixels);
+  return bends;
 }
 
 // Returns the list assets/drawings/NAME.txt. All lists are read when the first one is needed.
@@ -773,7 +789,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Manner manner{
       .widthFactor = widthFactor,
       .isOnEmptyGround = isOnEmptyGround,
-      .bend = BendOf(inks, toPixels)};  // only asked for by callers, never by a file
+      .bends = BendsOf(inks, toPixels)};  // only asked for by callers, never by a file
   // The painter gets the files, too, because a drawing can contain others.
   Painter painter(brush, allInks, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);

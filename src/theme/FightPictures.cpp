@@ -235,7 +235,9 @@ Rect PlaceWithRoomAround(const Brush& brush) {
 // What is above it stays straight, so that his head doesn't tip onto his chest.
 static constexpr const char* forwards = "-13 200 350";
 static constexpr const char* backwards = "13 200 340 150";
-static constexpr const char* farBack = "20 200 350 230";  // to evade a blow
+// Who evades a blow bends far back from his hips, but his neck bends forwards again, so that he
+// still looks at the attacker.
+static constexpr const char* awayFromBlow = "18 200 350 130 -28 200 230 90";
 
 namespace {
 
@@ -366,10 +368,14 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who leans far back, so that a blow misses him.
+// Paints an enemy who leans far back, so that a blow misses him. Many bodies have a drawing with
+// arms and sleeves thrown up, which is also used when a blow hits them. Here they keep their eyes
+// open.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
+  const Inks looks{{"bend", awayFromBlow}, {"mouth", "firm"}};
   const Rect place = PlaceWithRoomAround(brush);
-  PaintFoeIn(place, brush, name, {{"bend", farBack}});
+  const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
+  if (!hasDrawing) PaintFoeIn(place, brush, name, looks);
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
 }

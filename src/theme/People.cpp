@@ -155,12 +155,15 @@ void PaintCaster(Brush& brush, std::string_view name) {
   PaintCommander(std::move(looks), brush, name);
 }
 
-// Paints a fighter who leans far back, so that a blow misses him.
+// Paints a fighter who leans far back, so that a blow misses him. Some stances have a drawing with
+// arms and sleeves thrown up, which is also used when a blow hits him. Here he keeps his eyes open.
 void PaintDodger(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  Bend(looks, /*degrees=*/-18);
+  // He bends back from his hips. His neck bends forwards again, so that he looks at the attacker.
+  looks["bend"] = "-18 180 350 130 26 180 230 90";
   const Rect place = PlaceWithRoomAround(brush);
-  PaintPerson(brush, "people/fighter", looks, place);
+  const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
+  if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
 }
 

@@ -212,24 +212,30 @@ void FighterBody::GiveWay(float way) {
 }
 
 // Lets the fighter lean far back and step aside, while a pale image of him stays behind for a
-// moment. Near the edge of the screen, he steps farther up.
+// moment. All of him stays on the screen: near its edge, he steps up instead of backwards.
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.06f, 1, -13}, {0.56f, 1, -9}, {0.72f, 0, 0}};
+  static constexpr Stop dodge[] = {{0.06f, 1, -3}, {0.56f, 1, -1}, {0.72f, 0, 0}};
   if (hasFallen) return;
-  const float wayOfFeet = 0.24f * height, wayOfHead = 0.4f * height;
-  const float room = RoomFor(wayOfHead), up = (0.18f - 0.1f * room) * height;
-  Begin(dodge, {-facing * room * wayOfFeet, up});
+  const float farthest = 0.24f * height, sleeves = 0.68f * height;  // behind his feet
+  const float back = std::min(farthest, RoomBehind(sleeves));
+  const float up = back < farthest / 2 ? 0.16f * height : 0.08f * height;
+  Begin(dodge, {-facing * back, up});
   LookFor(untilBlowFades, dodgeName);
   StopTweens(afterimage.Object());
-  afterimage.Object().SetAlpha(0.5f);
+  afterimage.Object().SetAlpha(0.35f);
   FadeTo(afterimage, 0, /*seconds=*/0.12f).SetDelay(0.46f);
+}
+
+// Returns how far somebody can go backwards who reaches this far behind his feet. If he is too near
+// to the edge of the screen, it is less than 0.
+float FighterBody::RoomBehind(float reach) const {
+  const float edge = row->Size().x / 2 / row->Parent()->Scale();  // of the screen
+  return edge - reach - std::abs(home.x);
 }
 
 // Returns which part of a way backwards he can go without leaving the screen, from 0 to 1.
 float FighterBody::RoomFor(float way) const {
-  const float edge = row->Size().x / 2 / row->Parent()->Scale();  // of the screen
-  const float roomBehindHim = edge - height / 2 - std::abs(home.x);
-  return std::clamp(roomBehindHim / way, 0.0f, 1.0f);
+  return std::clamp(RoomBehind(height / 2) / way, 0.0f, 1.0f);
 }
 
 // Throws the fighter back, away from a blow, and lets him lean backwards. Near the edge of the

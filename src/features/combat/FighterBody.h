@@ -75,6 +75,7 @@ class FighterBody final : public Component {
   float Chest() const;              // how far it is before his feet when a blow has thrown him back
 
  private:
+  float RoomBehind(float reach) const;
   float RoomFor(float way) const;
   Vec2 WhileLeaning(Vec2 point, float degrees) const;
   // A point in a movement: after `time` seconds, he has gone this part of the way.
