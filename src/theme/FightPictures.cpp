@@ -289,6 +289,22 @@ class SmallShape {
     return middle;
   }
 
+  // Returns how far forwards his trunk reaches at this height. It is so high that it covers at
+  // least three quarters of the rows around that height. An arm or a weapon covers fewer.
+  float FrontOfTrunk(float up) const {
+    constexpr int around = 5, rows = 2 * around + 1;
+    const int row = RowAt(up);
+    const auto isTrunk = [&](int x) {
+      int covered = 0;
+      for (int y = row - around; y <= row + around; ++y)
+        if (IsCovered(x, y)) ++covered;
+      return 4 * covered >= 3 * rows;
+    };
+    int x = static_cast<int>(0.5f * size + MiddleOfTrunk(up) * height);
+    while (isTrunk(x + 1)) ++x;
+    return PlaceOf(x, row).x;
+  }
+
  private:
   static constexpr int height = 40;
   static constexpr float usualHeight = 200;  // of a fighter on the screen, in units
@@ -336,12 +352,13 @@ Reach ReachOf(const std::string& fighter) {
   static std::map<std::string, Reach> known;
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
-  // Both are sought between two heights, where 1 is his own. A raised weapon is higher than he is.
+  // It is sought between two heights, where 1 is his own. A raised weapon is higher than he is.
   const Vec2 tip = SmallShape("strike " + fighter).Foremost(/*lowest=*/0, /*highest=*/1.2f);
   // Fighters have large heads, so their chests are below the middle of their height.
+  constexpr float heart = 0.42f;
   const SmallShape hurt("hurt " + fighter);
-  const Vec2 chest = hurt.Foremost(/*lowest=*/0.36f, /*highest=*/0.48f);
-  const Reach reach{.weaponTip = tip, .chest = chest.x, .trunk = hurt.MiddleOfTrunk(/*up=*/0.42f)};
+  const Reach reach{
+      .weaponTip = tip, .trunk = hurt.MiddleOfTrunk(heart), .chest = hurt.FrontOfTrunk(heart)};
   return known.emplace(fighter, reach).first->second;
 }
 

@@ -19,8 +19,8 @@ constexpr int fallPictures = 4;  // in which a fallen fighter turns into ink and
 // How far a fighter reaches forwards from his feet, in parts of his height.
 struct Reach {
   Vec2 weaponTip;  // or his claw, while he strikes; y is how high it is
-  float chest;     // while a blow hits him
-  float trunk;     // the middle of his body at the height of his heart, at the same time
+  float trunk;     // the middle of his body at the height of his heart, while a blow hits him
+  float chest;     // the front of his body at the same height, without his arms
 };
 // `fighter` is the picture in which he waits, such as "foe 狼".
 Reach ReachOf(const std::string& fighter);

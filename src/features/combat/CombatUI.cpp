@@ -568,8 +568,8 @@ void CombatUI::DarkenOthers(const RoundInfo& step) {
   }
 }
 
-// How far a weapon stops before its target. Then the attacker is also clear of those behind him.
-static constexpr float airBetween = -14;
+// How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
+static constexpr float depthOfHit = 10;
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
 // returns. Who commands a spell from afar stays where he is.
@@ -616,6 +616,18 @@ static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell
   return isMissed ? target.AtHeight(0) : target.Heart();
 }
 
+// Returns where the tip of a weapon touches its target, on the screen. It is always on his body,
+// even if the weapon is held higher or lower, or if a bare hand doesn't reach so far.
+Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
+  const FighterBody::Goal goal = PlaceToStrike(attacker, target);
+  const float tip = goal.point.y + attacker.WeaponTip().y * goal.larger;
+  const Vec2 chest = target.Feet() + target.ChestWhenHit();
+  const float side = attacker.Feet().x < target.Feet().x ? 1 : -1;
+  const float lowest = chest.y - 0.17f * target.Height(),
+              highest = chest.y + 0.1f * target.Height();
+  return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
+}
+
 // Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.
 FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
   constexpr const char* green = "jade-";  // how the names of green pictures begin
@@ -624,6 +636,8 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
+  const Vec2 contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr);
+  const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
   return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
           .to = target.Heart(),
           .ground = target.AtHeight(0).y,
@@ -638,7 +652,8 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,
           .light = LightOf(skillCurrent),
-          .contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr)};
+          .contact = contact,
+          .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
@@ -651,12 +666,13 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float larger = GoalAt(to, attacker).larger;
   // Who holds his weapon low stands higher, so that it meets the chest. Others stand in front of
   // everybody, but not on their target's name, and don't hide the faces of those beside him.
-  const float chest = FightEffects::heart * target.Height();
-  const float tooLow = std::clamp(chest - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
+  const float heart = FightEffects::heart * target.Height();
+  const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
   const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
-  const float reach = std::abs(attacker.WeaponTip().x) * larger + target.Chest() + airBetween;
+  const float chest = -side * target.ChestWhenHit().x;
+  const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   // Who strikes with his bare hand isn't nearer than the width of their bodies.
-  const float bodies = 0.33f * (attacker.Height() * larger + target.Height());
+  const float bodies = 0.25f * (attacker.Height() * larger + target.Height());
   const float away = std::max(reach, bodies);
   return {to - Vec2{side * away, nearer}, larger};
 }

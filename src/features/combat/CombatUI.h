@@ -53,6 +53,7 @@ class CombatUI final : public Component {
   void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
+  Vec2 PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const;
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();

@@ -464,7 +464,7 @@ void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   if (stroke.age < begin) return;
   constexpr Vec2 size{1.6f * usualTarget, 1.6f * usualTarget};
   const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, "hit-rays", stroke.contact, size,
+  DrawStretched(screen, "hit-rays", stroke.flash, size,
                 growth * (0.75f + 0.35f * stroke.force) * stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
@@ -486,6 +486,11 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
   if (stroke.way != SpellWay::Falls || !hasMissed) return stroke.contact;
   return stroke.to + Vec2{-0.02f * DirectionOf(stroke), -0.38f} * stroke.size;
+}
+
+// Returns where the light of a hit is: at the tip of a weapon that touches the target.
+Vec2 FlashOf(const FightEffects::Stroke& stroke) {
+  return stroke.way == SpellWay::Touches ? stroke.flash : ContactOf(stroke);
 }
 
 // Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
@@ -668,7 +673,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   constexpr Vec2 size{0.72f * usualTarget, 0.72f * usualTarget};
-  const Vec2 place = ContactOf(stroke);
+  const Vec2 place = FlashOf(stroke);
   // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
   const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
   const float chance = Chance(static_cast<int>(place.x), 0.618f);
@@ -700,7 +705,7 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   constexpr float braking = 0.14f;      // The air stops it in about so many seconds.
   const float flown = aroundFlash + braking * (1 - std::exp(-age / braking));
   const float sinking = 0.12f * stroke.size * age;
-  return {.place = ContactOf(stroke) + launch * flown - Vec2{0, sinking},
+  return {.place = FlashOf(stroke) + launch * flown - Vec2{0, sinking},
           .degrees = std::atan2(launch.y, launch.x) * 57.3f,
           .size = 0.7f + 0.6f * chance};
 }

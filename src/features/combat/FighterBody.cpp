@@ -131,10 +131,19 @@ Vec2 FighterBody::CommandingHand() const {
   return WhileLeaning(CommandingHandOf(pictureName), /*degrees=*/6);
 }
 
-Vec2 FighterBody::HeartWhenHit() const {
+// Returns where a point at the height of his heart is when a blow has thrown him back, from where
+// his feet were. `forwards` is a part of his height.
+Vec2 FighterBody::WhenThrownBack(float forwards) const {
   const float thrown = 0.11f * RoomFor(0.28f * height) * height;  // by Reel
-  const Vec2 heart = WhileLeaning({ReachOf(pictureName).trunk, FightEffects::heart}, -5);
-  return OnScreen(home + heart - Vec2{facing * thrown, 0});
+  return WhileLeaning({forwards, FightEffects::heart}, -5) - Vec2{facing * thrown, 0};
+}
+
+Vec2 FighterBody::HeartWhenHit() const {
+  return OnScreen(home + WhenThrownBack(ReachOf(pictureName).trunk));
+}
+
+Vec2 FighterBody::ChestWhenHit() const {
+  return WhenThrownBack(ReachOf(pictureName).chest);
 }
 
 float FighterBody::TopBetween(float left, float right, bool isHit) const {
@@ -145,11 +154,6 @@ float FighterBody::TopBetween(float left, float right, bool isHit) const {
   const float from = std::min(first, last), to = std::max(first, last) + (isHit ? thrownBack : 0);
   const std::string& picture = isHit ? hurtName : WillCheer() ? cheerName : pictureName;
   return feet.y + size * TopOf(picture, from, to);
-}
-
-float FighterBody::Chest() const {
-  constexpr float thrownBack = 0.25f;  // by Reel, in which he also leans backwards
-  return std::max(0.0f, ReachOf(pictureName).chest - thrownBack) * height;
 }
 
 bool FighterBody::IsElsewhere() const {

@@ -72,12 +72,13 @@ class FighterBody final : public Component {
   Vec2 WeaponTip() const;           // from his feet, while he strikes
   Vec2 CommandingHand() const;      // from his feet, while his weapon flies
   Vec2 HeartWhenHit() const;        // where it is on the screen when a blow has thrown him back
-  float Chest() const;              // how far it is before his feet when a blow has thrown him back
+  Vec2 ChestWhenHit() const;        // the front of his body then, from his feet before the blow
 
  private:
   float RoomBehind(float reach) const;
   float RoomFor(float way) const;
   Vec2 WhileLeaning(Vec2 point, float degrees) const;
+  Vec2 WhenThrownBack(float forwards) const;
   // A point in a movement: after `time` seconds, he has gone this part of the way.
   struct Stop {
     float time, part, lean;
