@@ -545,7 +545,9 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
 // his target until the number fades. In its picture, the weapon is on the left, at half its height,
 // and the target on the right. The trail of a flying weapon is always equally broad, and ends at
 // its guard. All others rise from the weapon and come down onto the target, so that they are clear
-// of names in between. So both are lower in the picture.
+// of names in between. So both are lower in the picture. If the target is much farther down, such a
+// curve would pass behind whoever stands beside the attacker, and seem to come out of him. Then it
+// hangs below both instead.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
@@ -562,10 +564,15 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float broader = isTrail ? usual : std::max(longer, 0.7f * usual);
   const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
-  screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
+  const bool leadsFarDown = way.y < -0.3f * std::abs(way.x);
+  const bool hangs = leadsFarDown && !isTrail;
+  const float upsideDown = hangs ? 180 : 0;  // degrees
+  screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f + upsideDown);
   const Vec2 lifted = middle + Vec2{0, lowerInPicture * size.y * broader};
+  // Upside down, the picture's left side would be at the target.
+  const bool isMirrored = (side < 0) != hangs;
   DrawStretched(screen, picture, lifted, size, {longer, broader},
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = isMirrored});
   screen.PopTurn();
 }
 
