@@ -377,7 +377,7 @@ const std::string& FighterBody::PictureAtRest() const {
 Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
   constexpr float front = -190, back = 70;  // where the rows stand on the stage
-  constexpr Color inDusk = Rgb(0xa4aecf);
+  constexpr Color inDusk = Rgb(0xc6cde2);
   const float farAway = (home.y + pose.place.y - front) / (back - front);
   return Mix(Mix(white, air, std::clamp(farAway, 0.0f, 1.0f)), inDusk, dusk);
 }
