@@ -21,7 +21,7 @@ struct Stage {
 };
 // While one reads the number of the last blow, he stays whole. Then he bursts into flakes.
 constexpr Stage stages[fallPictures] = {{-0.2f, 1, 0.1f, 0, 0},
-                                        {0.12f, 1, 0.2f, 0.25f, 0},
+                                        {-0.2f, 1, 0.2f, 0.25f, 0},
                                         {1.3f, 0.7f, 0.18f, 1, 0.9f},
                                         {1.3f, 0.3f, 0.32f, 1, 0.8f}};
 
