@@ -111,7 +111,8 @@ void PaintBanner(Brush& brush, std::string_view place) {
   PaintFrame(brush);
 }
 
-// Paints the banner of a place that is closed: the same at nightfall, with a small padlock.
+// Paints the banner of a place that is closed. It is greyer and darker than usual, as if at
+// nightfall, and has a small padlock.
 void PaintDisabledBanner(Brush& brush, std::string_view place) {
   const auto paint = [&](Brush& onLayer) { PaintBanner(onLayer, place); };
   PaintRecolored(brush, paint, [](Color color) {

@@ -820,7 +820,7 @@ std::string InkOfDrawingFromList(std::string_view list, std::string_view thing,
                                  std::string_view ink) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
-  Inks inks;
+  Inks inks;  // The first word is the drawing's file, and all others are inks.
   for (const std::string& own : std::span(*words).subspan(1)) inks.merge(ReadInks(own));
   DrawingFiles files;
   const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));

@@ -97,7 +97,7 @@ static SpellWay ReadWayOfSpell(std::string_view skill) {
   return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
 }
 
-// What a fight must know of a skill's drawing.
+// What a fight must know of a skill's drawing. A colour that the drawing doesn't have is missing.
 struct SpellTraits {
   SpellWay way;
   std::optional<Color> stain;  // which the target gets for a moment
@@ -110,7 +110,7 @@ struct SpellTraits {
 // Returns what a fight must know of a skill's drawing. It is only looked up once for each skill,
 // since a fight asks at every blow.
 static const SpellTraits& TraitsOfSpell(std::string_view skill) {
-  static std::map<std::string, SpellTraits, std::less<>> known;
+  static std::map<std::string, SpellTraits> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
   if (isNew) {
     const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
@@ -197,16 +197,17 @@ void LightByDay(Brush& brush, Rect fighter) {
   });
 }
 
-// Lights a fighter by the flash of a blow, with a bright rim towards it. What is farther from it
-// gets darker.
+// Lights a fighter by the flash of a blow on the front of his breast. What is farther from it gets
+// darker. His edges on the side from which the blow comes are brightest, but for the contour, the
+// dark line around him.
 void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   const float size = fighter.size.x, reach = 0.62f * size;
   const Vec2 breast{comesFromLeft ? 0.3f : 0.7f, 0.5f};  // in parts of his size
   const Vec2 flash = fighter.min + breast * fighter.size;
-  const Vec2 towardsFlash{comesFromLeft ? -1.0f : 1.0f, 0};
+  const Vec2 towardsAttacker{comesFromLeft ? -1.0f : 1.0f, 0};
   brush.Light([&](Vec2 point) {
     const bool isOnRim =
-        IsOnRim(brush, point, towardsFlash, /*contour=*/0.007f * size, /*rim=*/0.028f * size);
+        IsOnRim(brush, point, towardsAttacker, /*contour=*/0.007f * size, /*rim=*/0.028f * size);
     const float brightness = Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach));
     return brightness * (isOnRim ? 1.7f : 1);
   });
@@ -397,8 +398,9 @@ void PaintDodgingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. Many bodies, such as
-// "champion", have a drawing for this. For others, the one in which they wait is bent backwards.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. The folder foes/pain has
+// drawings for this, with the names of those in which enemies wait. If his is missing there, the
+// one in which he waits is bent backwards.
 void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.

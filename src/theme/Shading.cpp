@@ -156,8 +156,8 @@ Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float 
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  // Looks this far to the side, and as far up or down. Half of the width is enough, because the
-  // shape is blurred here: it seems to end a little before its edge.
+  // OpennessAt() reads a blurred copy of the shape, which already gets open before its edge. So it
+  // is enough to look half as far as the shadow is wide, to the side and up or down.
   const int step = static_cast<int>(std::lround(shadeWidth / 2));
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;

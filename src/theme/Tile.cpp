@@ -130,11 +130,10 @@ void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileCol
   });
 }
 
-// Paints an empty niche of a cabinet, with a board at its foot. `words` are the quality and the
-// name of the thing that will stand there, such as "4 御剑术". The quality decides the colour of
-// the border. In daylight, the niche also has this colour, and there are shelves around it with
-// things of the same kind. In lamplight, its wall is golden, and a golden line runs along the
-// border.
+// Paints the place where a thing will stand, with a board at its foot. `words` are its quality and
+// its name, such as "4 御剑术". The quality decides the colour of the border. Goods of a shop stand
+// in daylight, between shelves with things of the same kind. Treasures stand in lamplight, before a
+// golden wall, and a golden line runs along the border.
 void PaintNiche(Brush& brush, std::string_view words, Light light) {
   const auto [quality, name] = SplitAtSpace(words);
   const TileColors& colors = tileColors[QualityOf(quality)];
