@@ -41,7 +41,6 @@ void CombatPanel::OnCreate() {
                           }};
   adventure->stopReplay = {this, [this] { replay->SetEscapeInCobatUIShow(); }};
   adventure->skipReplay = {this, [this] { replay->SkipCombatShowResult(); }};
-  replay->dusk = &dusk.Object();
   replay->finished = {this,
                       [this](const Shared<CombatInfo>& fight) { adventure->OnReplayed(fight); }};
   teamShow.Object().GetOrAdd<TeamShow>();

@@ -46,7 +46,6 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnTongXinSuoClick();
 
   Nested<CombatUI> replay{this, "CombatShowList"};
-  Image dusk{this, "dusk"};  // on the land, for the moment of a blow
   Group combatPanelUI{this, "CombatInfoBg"};
   Group panel_combatInfo{this, "CombatInfoBg/conmbattleinfo"};
   Group log{this, "CombatInfoBg/conmbattleinfo/parent"};

@@ -543,29 +543,10 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
   if (blow != Blow::Help) Attack(from, to, stroke);
-  const bool isLast = step.damagedChar.hp <= 0;
-  if (blow == Blow::Damage && (IsSpell(skillCurrent) || isLast)) DarkenOthers(step);
   behind->Strike(stroke);
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
   effects->Strike(std::move(stroke));
-}
-
-// Lets dusk fall onto the land until the light of a skill or of a last blow has faded, and onto
-// those who stand there and have no part in it.
-void CombatUI::DarkenOthers(const RoundInfo& step) {
-  // It stays until the next blow can follow, so that it doesn't come and go all the time.
-  constexpr float fadeIn = 0.08f, stay = 0.85f, fadeOut = 0.2f;  // seconds
-  StopTweens(*dusk);
-  FadeTo(*dusk, 1, fadeIn).Then({this, [this] { FadeTo(*dusk, 0, fadeOut).SetDelay(stay); }});
-  for (const Ref<PlayerCharacterUI>& unit : units) {
-    if (!unit || !unit->Object().IsActive()) continue;
-    const bool isAtBack = unit->body->Feet().y > 0;
-    // If several are hit at once, their whole side has a part in it.
-    const bool isHit =
-        targetNums > 1 ? IsOwnSide(unit->pos) == IsOwnSide(step.dPos) : unit->pos == step.dPos;
-    if (isAtBack && !isHit && unit->pos != step.sPos) unit->body->StandInDusk(fadeIn + stay);
-  }
 }
 
 // How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.

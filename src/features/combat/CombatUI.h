@@ -24,7 +24,6 @@ class CombatUI final : public Component {
   const Shared<CombatInfo>& Record() const { return combatinfo; }
 
   Callback<Shared<CombatInfo>> finished;
-  Ref<SceneObject> dusk;  // on the land behind the stage, for the moment of a blow
 
  private:
   void BeforeCreate() override { _instance = this; }
@@ -48,7 +47,6 @@ class CombatUI final : public Component {
   Vec2 MiddleOfSide(int pos) const;
   std::vector<Rect> FindSigns() const;
   void ShowBlow(const RoundInfo& step);
-  void DarkenOthers(const RoundInfo& step);
   void Attack(FighterBody& from, const FighterBody& to, const FightEffects::Stroke& stroke) const;
   void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;

@@ -377,9 +377,8 @@ const std::string& FighterBody::PictureAtRest() const {
 Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
   constexpr float front = -190, back = 70;  // where the rows stand on the stage
-  constexpr Color inDusk = Rgb(0xc6cde2);
   const float farAway = (home.y + pose.place.y - front) / (back - front);
-  return Mix(Mix(white, air, std::clamp(farAway, 0.0f, 1.0f)), inDusk, dusk);
+  return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
 }
 
 void FighterBody::Blush(Color color) {
@@ -443,22 +442,8 @@ void FighterBody::OnFrame(float seconds) {
   else if (hopsLeft > 0)
     Hop(seconds);
   PrepareNext();
-  if (duskLeft > 0 || dusk > 0) ChangeDusk(seconds);
   if (blushLeft > 0) LoseColor(seconds);
   if (hasFallen) FadeAway(seconds);
-}
-
-void FighterBody::StandInDusk(float seconds) {
-  duskLeft = seconds;
-}
-
-// Lets him get darker or lighter little by little.
-void FighterBody::ChangeDusk(float seconds) {
-  constexpr float fade = 0.1f;  // seconds
-  duskLeft = std::max(0.0f, duskLeft - seconds);
-  const float change = seconds / fade;
-  dusk = std::clamp(dusk + (duskLeft > 0 ? change : -change), 0.0f, 1.0f);
-  figure.SetColor(UsualTint());
 }
 
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.

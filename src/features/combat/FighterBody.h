@@ -48,7 +48,6 @@ class FighterBody final : public Component {
   void Help();                       // raises his weapon to help somebody
   void Cheer();                      // raises his weapon and hops, when the last blow is over
   void Blush(Color color);           // has this colour for a moment
-  void StandInDusk(float seconds);   // while others are in the light of a blow
   void SetFallen(bool isFallen);     // is knocked off his feet, or stands there again
 
   Vec2 Feet() const { return home; }
@@ -116,7 +115,6 @@ class FighterBody final : public Component {
   static bool IsFallen(const std::string& name) { return name.starts_with("fallen"); }
   void ForgetLastFight();
   void LoseColor(float seconds);
-  void ChangeDusk(float seconds);
   bool IsAttacking() const;
   Color UsualTint() const;
   void Rejoice();
@@ -163,6 +161,4 @@ class FighterBody final : public Component {
   float moved = 0;                 // seconds since then
   Color blush;
   float blushLeft = 0;  // from 1 to 0
-  float duskLeft = 0;   // seconds
-  float dusk = 0;       // how dark he is by it, from 0 to 1
 };

@@ -89,7 +89,7 @@ void CombatPanel::ShowNextReward(bool isShown) {
   // Places the panel in the sky behind the fight, so that it doesn't cover the fighters.
   if (Panel* panel = MyUiManger::GetUI(reward)) {
     panel->Object().SetParent(Object());
-    panel->Object().SetIndex(1);  // before the dusk
+    panel->Object().SetIndex(0);
   }
 }
 
