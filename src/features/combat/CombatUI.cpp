@@ -189,8 +189,8 @@ void CombatUI::PlaceAll() {
   if (!combatinfo) return;
   const int own = static_cast<int>(combatinfo->selfIDs.size());
   const int others = static_cast<int>(combatinfo->targetIDs.size());
-  Place(1, own, others);
-  Place(firstOpponent, others, own);
+  Place(1, own);
+  Place(firstOpponent, others);
 }
 
 namespace {
@@ -205,7 +205,7 @@ constexpr int frontRow = 2;
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -190, smaller = 0.00135f;
+  constexpr float front = -190, smaller = 0.0012f;
   return 1 - smaller * (up - front);
 }
 
@@ -219,13 +219,6 @@ constexpr float behind = 76;  // how high the back row stands: all names there a
 constexpr Formation formations[] = {{{{144, -190, 2}}},
                                     {{{130, -190, 2}, {170, behind, 0}}},
                                     {{{130, -190, 2}, {230, behind, 1}, {80, behind, 0}}}};
-// Three against one or two have more room: one of them stands in the middle of the ground.
-constexpr Formation threeWithRoom = {{{122, -190, 2}, {230, behind, 1}, {22, behind, 0}}};
-
-const Formation& FormationOf(int fighters, int opponents) {
-  const bool hasRoom = fighters == fightersOfSide && opponents < fightersOfSide;
-  return hasRoom ? threeWithRoom : formations[fighters - 1];
-}
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
@@ -256,12 +249,11 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
-void CombatUI::Place(int first, int count, int opponents) {
+void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
-  const Formation& formation = FormationOf(fighters, opponents);
   for (int i = 0; i < fighters; ++i)
     if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      PlaceAt(formation.spots[i], unit, fighters, Object());
+      PlaceAt(formations[fighters - 1].spots[i], unit, fighters, Object());
 }
 
 // If nobody of a side is left in front, one of those behind steps forward to face his opponents.

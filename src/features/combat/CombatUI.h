@@ -31,7 +31,7 @@ class CombatUI final : public Component {
   void OnFrame(float seconds) override;
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
-  void Place(int first, int count, int opponents);
+  void Place(int first, int count);
   void FillFrontRow();
   void SetShowData();
   void CountHits(const RoundInfo& first);
