@@ -314,27 +314,29 @@ void PaintScene(Brush& brush, std::string_view place) {
   });
 }
 
-// Paints a fighter, such as "foe 狼", while he strikes.
-void PaintStrike(Brush& brush, std::string_view fighter) {
+// Paints a fighter, such as "foe 狼" or "fighter 青冥子", with the function for his kind.
+void PaintByKind(Brush& brush, std::string_view fighter,
+                 void (*paintFoe)(Brush&, std::string_view name),
+                 void (*paintPerson)(Brush&, std::string_view name)) {
   const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintStriker(brush, name);
+  kind == "foe" ? paintFoe(brush, name) : paintPerson(brush, name);
 }
 
-// Paints a fighter, such as "fighter 青冥子", while his weapon flies. Monsters keep theirs.
+void PaintStrike(Brush& brush, std::string_view fighter) {
+  PaintByKind(brush, fighter, PaintStrikingFoe, PaintStriker);
+}
+
+// Paints a fighter while his weapon flies. Monsters keep theirs.
 void PaintThrow(Brush& brush, std::string_view fighter) {
-  const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintThrower(brush, name);
+  PaintByKind(brush, fighter, PaintStrikingFoe, PaintThrower);
 }
 
 void PaintCast(Brush& brush, std::string_view fighter) {
-  const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintStrikingFoe(brush, name) : PaintCaster(brush, name);
+  PaintByKind(brush, fighter, PaintStrikingFoe, PaintCaster);
 }
 
-// Paints a fighter, such as "foe 狼", while he evades a blow.
 void PaintDodge(Brush& brush, std::string_view fighter) {
-  const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? PaintDodgingFoe(brush, name) : PaintDodger(brush, name);
+  PaintByKind(brush, fighter, PaintDodgingFoe, PaintDodger);
 }
 
 // Paints a fighter, such as "foe 狼", while a blow hits him. Its flash lights him from the side to
