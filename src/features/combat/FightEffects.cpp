@@ -244,10 +244,8 @@ static Room FindRoomAbove(float head, const auto& topBetween, Vec2 textSize, flo
   const float screenWidth = Stage::Get().screen.Size().x;
   Room best;
   float least = std::numeric_limits<float>::max();
-  const auto consider = [&](float aside, float onHair, float scale) {
+  const auto consider = [&](float left, float top, float onHair, float scale) {
     const Vec2 size = textSize * scale;
-    const float left = std::clamp(head + aside - size.x / 2, edge, screenWidth - edge - size.x);
-    const float top = topBetween(left, left + size.x) - onHair;
     const Rect text{{left, std::min(top, ceiling - size.y)}, size};
     const float fromHead = std::abs(text.Center().x - head), onHead = onHair + top - text.min.y;
     const float fault =
@@ -257,9 +255,13 @@ static Room FindRoomAbove(float head, const auto& topBetween, Vec2 textSize, flo
     best = {text.Center(), scale};
   };
   for (const float scale : {1.0f, 0.9f, 0.8f})
-    for (const float onHair : {0.0f, 5.0f, 10.0f, 15.0f})
-      for (float aside = -farthest; aside <= farthest; aside += step)
-        consider(aside, onHair, scale);
+    for (float aside = -farthest; aside <= farthest; aside += step) {
+      const float width = textSize.x * scale;
+      const float left = std::clamp(head + aside - width / 2, edge, screenWidth - edge - width);
+      const float top = topBetween(left, left + width);
+      for (const float onHair : {0.0f, 5.0f, 10.0f, 15.0f})
+        consider(left, top - onHair, onHair, scale);
+    }
   return best;
 }
 
