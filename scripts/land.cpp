@@ -91,7 +91,7 @@ void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>&
   Brush brush(picture, pixelsPerUnit);
   brush.Fill(Everywhere(), Rgb(0xe5ddc3));
   PaintDrawing(brush, "lands/" + name, brush.Whole());
-  for (const Place& place : places) PaintSight(brush, place, /*inks=*/{});
+  for (const Place& place : places) PaintSight(brush, place, /*options=*/{});
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 

@@ -18,7 +18,7 @@ struct Thing {
   Vec2 ground;  // where it stands
   Rect box;     // what the drawing shows around that point, in its own units
   float scale;
-  Inks inks;
+  Options options;
 };
 
 constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
@@ -26,7 +26,7 @@ constexpr Rect boxOfDetail{{-50, -80}, {100, 90}};
 
 void PaintThing(Brush& brush, const Thing& thing) {
   const Rect place{thing.ground + thing.box.min * thing.scale, thing.box.size * thing.scale};
-  PaintDrawing(brush, "lands/" + thing.drawing, place, thing.inks);
+  PaintDrawing(brush, "lands/" + thing.drawing, place, thing.options);
 }
 
 // Returns whether a thing that is so wide would cover no place, no road and no water.
@@ -89,30 +89,30 @@ bool IsInRange(Vec2 point) {
 
 // Returns the invisible form of a colour, to which a drawing can fade.
 std::string Transparent(Color color) {
-  return InkOf(WithOpacity(color, 0));
+  return HexOf(WithOpacity(color, 0));
 }
 
-Inks InksOfMountains(Vec2 foot) {
+Options OptionsOfMountains(Vec2 foot) {
   const Yunze::Colors colors = ColorsAt(foot);
   const Color light = Mix(colors.slope, lightPaper, 0.55f), dark = Darker(colors.peak, 0.3f);
   const Color mist = Mix(colors.ground, lightPaper, 0.5f);
-  return {{"cap", InkOf(colors.peak)},   {"cap-none", Transparent(colors.peak)},
-          {"rock", InkOf(colors.slope)}, {"foot", Transparent(colors.ground)},
-          {"light", InkOf(light)},       {"light-none", Transparent(light)},
-          {"dark", InkOf(dark)},         {"dark-none", Transparent(dark)},
-          {"mist", InkOf(mist)},         {"line", InkOf(Darker(colors.peak, 0.55f))}};
+  return {{"cap", HexOf(colors.peak)},   {"cap-none", Transparent(colors.peak)},
+          {"rock", HexOf(colors.slope)}, {"foot", Transparent(colors.ground)},
+          {"light", HexOf(light)},       {"light-none", Transparent(light)},
+          {"dark", HexOf(dark)},         {"dark-none", Transparent(dark)},
+          {"mist", HexOf(mist)},         {"line", HexOf(Darker(colors.peak, 0.55f))}};
 }
 
-Inks InksOfMound(Vec2 foot) {
+Options OptionsOfMound(Vec2 foot) {
   const Color grass = Mix(ColorsAt(foot).ground, Rgb(0x9dbb74), 0.25f);
   const Color light = Mix(grass, lightPaper, 0.4f), dark = Darker(grass, 0.18f);
-  return {{"grass", InkOf(grass)},
+  return {{"grass", HexOf(grass)},
           {"grass-none", Transparent(grass)},
-          {"light", InkOf(light)},
+          {"light", HexOf(light)},
           {"light-none", Transparent(light)},
-          {"dark", InkOf(dark)},
+          {"dark", HexOf(dark)},
           {"dark-none", Transparent(dark)},
-          {"line", InkOf(Darker(grass, 0.5f))}};
+          {"line", HexOf(Darker(grass, 0.5f))}};
 }
 
 // Places mountains or mounds all over the land, so that they stand close together but not in each
@@ -162,8 +162,8 @@ void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
   };
   const auto isWild = [](Vec2 foot) { return IsInRange(foot) && !IsBuiltOn(foot); };
   heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, isWild,
-               InksOfMountains);
-  heights.Fill(mounds, {1, 0.8f, 0.6f}, /*distance=*/1.4f, isInPlain, InksOfMound);
+               OptionsOfMountains);
+  heights.Fill(mounds, {1, 0.8f, 0.6f}, /*distance=*/1.4f, isInPlain, OptionsOfMound);
 }
 
 // The first three have no pines.
@@ -179,25 +179,25 @@ Thing WoodAt(Vec2 ground, int seed) {
   const Color leaves = Mix(ColorsAt(ground).leaves, lightPaper, 0.08f * (1 + Random(seed, 4)));
   const Color needles = Mix(leaves, Rgb(0x4f8070), 0.7f);
   const bool isColorful = leaves.r > leaves.g;  // such as maples, among which no pines grow
-  const Inks inks{{"leaves", InkOf(leaves)},
-                  {"needles", InkOf(needles)},
-                  {"line", InkOf(Darker(Mix(leaves, needles, 0.4f), 0.6f))}};
+  const Options options{{"leaves", HexOf(leaves)},
+                        {"needles", HexOf(needles)},
+                        {"line", HexOf(Darker(Mix(leaves, needles, 0.4f), 0.6f))}};
   const bool isOfBamboo = PartIn(Yunze::bambooGrove, ground) > 0.5f;
   const size_t kinds = isColorful ? 3 : std::size(groves);
   const auto& [drawing, box] = isOfBamboo ? bamboo : groves[static_cast<size_t>(seed) * 7 % kinds];
-  return {drawing, ground, box, 0.8f + 0.1f * Random(seed, 5), inks};
+  return {drawing, ground, box, 0.8f + 0.1f * Random(seed, 5), options};
 }
 
 // Returns the colours that mountains, trees and grass have at a point.
-Inks InksAt(Vec2 point) {
-  Inks inks = InksOfMountains(point);
+Options OptionsAt(Vec2 point) {
+  Options options = OptionsOfMountains(point);
   const Color leaves = ColorsAt(point).leaves;
-  inks["leaves"] = InkOf(leaves);
-  inks["needles"] = InkOf(Mix(leaves, Rgb(0x4f8070), 0.7f));
-  inks["ground"] = InkOf(ColorsAt(point).ground);
-  inks["grass"] = InkOf(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
-  inks["grass-none"] = Transparent(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
-  return inks;
+  options["leaves"] = HexOf(leaves);
+  options["needles"] = HexOf(Mix(leaves, Rgb(0x4f8070), 0.7f));
+  options["ground"] = HexOf(ColorsAt(point).ground);
+  options["grass"] = HexOf(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
+  options["grass-none"] = Transparent(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
+  return options;
 }
 
 // Returns whether there are trees at a point: in woods, near mountains, and here and there in the
@@ -338,7 +338,7 @@ void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& are
     const Vec2 ground = area.middle + house + Vec2{3 * Random(seed, 1), 2 * Random(seed, 2)};
     const Color roof = Random(seed, 3) > 0 ? straw : tiles;
     const bool isBuilt = Random(seed, 4) > -0.5f && IsFree(terrain, ground, /*width=*/20);
-    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 1, {{"roof", InkOf(roof)}}});
+    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 1, {{"roof", HexOf(roof)}}});
   }
 }
 
@@ -451,11 +451,11 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
 
 // The drawings in sights/land are all equally large, in units of the map. Their point 0 0 is on the
 // ground above the name of the place.
-void PaintSight(Brush& brush, const Place& place, const Inks& inks) {
+void PaintSight(Brush& brush, const Place& place, const Options& options) {
   constexpr Vec2 toGround{0, 24};
   constexpr Rect box{{-160, -240}, {320, 300}};
   PaintDrawingFromList(brush, "sights/land", place.name,
-                       {place.middle + toGround + box.min, box.size}, View::Whole, inks);
+                       {place.middle + toGround + box.min, box.size}, View::Whole, options);
 }
 
 void PaintScenery(Brush& brush, const Terrain& terrain) {
@@ -464,7 +464,7 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
   RaiseMountains(terrain, things);
   for (const Vec2 foot : Yunze::terraces) {
     const auto& [drawing, box] = terraces[static_cast<int>(foot.x) % std::size(terraces)];
-    things.push_back({drawing, foot, box, 0.7f, InksOfMound(foot)});
+    things.push_back({drawing, foot, box, 0.7f, OptionsOfMound(foot)});
   }
   PlantWoods(terrain, things);
   LineShores(terrain, things);
@@ -477,7 +477,7 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
   auto place = terrain.places.begin();
   const auto paintPlacesBehind = [&](float y) {
     for (; place != terrain.places.end() && place->middle.y + 24 < y; ++place)
-      PaintSight(brush, *place, InksAt(place->middle));
+      PaintSight(brush, *place, OptionsAt(place->middle));
   };
   for (const Thing& thing : things) {
     paintPlacesBehind(thing.ground.y);

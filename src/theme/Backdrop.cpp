@@ -24,10 +24,10 @@ constexpr float usualWidth = 640;  // of the pictures for which files have lengt
 struct Element {
   const pugi::xml_node& node;
   Brush& brush;
-  const Inks& inks;  // colours that the file leaves open
+  const Options& options;  // colours that the file leaves open
 
   // Returns the same element, to be painted with another brush.
-  Element WithBrush(Brush& other) const { return {node, other, inks}; }
+  Element WithBrush(Brush& other) const { return {node, other, options}; }
 
   std::string Text(const char* name) const { return node.attribute(name).value(); }
   float Number(const char* name, float otherwise = 0) const {
@@ -55,10 +55,10 @@ struct Element {
     const bool isAcross = node.attribute("across");
     return Number(name, otherwise) * (isAcross ? brush.Size().x / usualWidth : Scale());
   }
-  // Returns a colour such as "#e6d3ae", or one that an ink stands for.
+  // Returns a colour such as "#e6d3ae", or one that an option stands for.
   Color ColorNamed(const std::string& name) const {
-    const auto ink = inks.find(name);
-    return ParseColor(ink == inks.end() ? name : ink->second).value_or(Color{});
+    const auto option = options.find(name);
+    return ParseColor(option == options.end() ? name : option->second).value_or(Color{});
   }
 };
 
@@ -149,13 +149,13 @@ void PaintBand(const Element& element) {
   element.brush.Fill(Everywhere(), CoarselySampled(colorAt));
 }
 
-// Reads inks such as "robe=#7a3b38 belt=gold".
-Inks InksOf(const Element& element) {
-  Inks inks;
-  std::istringstream words(element.Text("inks"));
+// Reads the options of an element, such as "robe=#7a3b38 belt=gold".
+Options OptionsOf(const Element& element) {
+  Options options;
+  std::istringstream words(element.Text("options"));
   for (std::string word; words >> word;)
-    inks.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
-  return inks;
+    options.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
+  return options;
 }
 
 // Paints a drawing of the element's height, which stands on this point.
@@ -163,7 +163,7 @@ void PaintStanding(const Element& element, Vec2 foot) {
   const float height = element.Length("height");
   const Vec2 room{20 * height, height};  // so wide that the height decides how large it gets
   PaintDrawing(element.brush, element.Text("name"), {foot - Vec2{room.x / 2, room.y}, room},
-               InksOf(element));
+               OptionsOf(element));
 }
 
 // Paints a drawing at its place, which is that of its foot or of its top.
@@ -223,7 +223,7 @@ void PaintMountains(const Element& element) {
   const float scale = element.Scale();  // below 1 in a small picture, where all is smaller
   const float hiddenFoot = 8 * scale;
   for (const pugi::xml_node& child : element.node) {
-    const Element drawing{child, element.brush, element.inks};
+    const Element drawing{child, element.brush, element.options};
     const float x = size.x * drawing.Number("at");
     const float upperEdge = Crest(ridge, size, x);
     PaintStanding(drawing, /*foot=*/{x, upperEdge + hiddenFoot});
@@ -250,7 +250,7 @@ void FadeAtEdges(const Element& element) {
 
 // Paints all layers of another backdrop.
 void PaintOther(const Element& element) {
-  PaintBackdrop(element.brush, element.Text("name"), element.inks);
+  PaintBackdrop(element.brush, element.Text("name"), element.options);
 }
 
 // The elements that a file can have.
@@ -283,14 +283,14 @@ bool BelongsInto(const pugi::xml_node& layer, Vec2 picture) {
 }  // namespace
 
 // Paints the layers of the file assets/backdrops/NAME.xml, from back to front. Some are only for
-// wide pictures, or only for tall ones. Returns false if there is no such file. `inks` are colours
-// that the file leaves open.
-bool PaintBackdrop(Brush& brush, std::string_view name, const Inks& inks) {
+// wide pictures, or only for tall ones. Returns false if there is no such file. `options` are
+// colours that the file leaves open.
+bool PaintBackdrop(Brush& brush, std::string_view name, const Options& options) {
   const auto text = Assets::Read(fmt::format("backdrops/{}.xml", name));
   if (!text) return false;
   pugi::xml_document document;
   document.load_string(text->c_str());
   for (const pugi::xml_node& layer : document.first_child())
-    if (BelongsInto(layer, brush.Size())) PaintElement({layer, brush, inks});
+    if (BelongsInto(layer, brush.Size())) PaintElement({layer, brush, options});
   return true;
 }

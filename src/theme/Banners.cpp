@@ -38,14 +38,14 @@ const Mood& MoodOf(std::string_view place) {
 
 // Returns the colours of a landscape, by the names that its file has for them. All are tones of the
 // two colours of `mood`: that of the sky, and that of the light.
-Inks InksFor(const Mood& mood) {
-  return {{"sky", InkOf(mood.sky)},
-          {"dark-sky", InkOf(Darker(mood.sky, 0.65f))},
-          {"light", InkOf(mood.light)},
-          {"glow", InkOf(WithOpacity(mood.light, 0.3f))},
-          {"moon", InkOf(Mix(mood.light, lightPaper, 0.6f))},  // nearly white
-          {"far", InkOf(Mix(mood.sky, mood.light, 0.12f))},    // hills and haze far away
-          {"near", InkOf(Darker(mood.sky, 0.4f))}};            // hills nearby
+Options OptionsFor(const Mood& mood) {
+  return {{"sky", HexOf(mood.sky)},
+          {"dark-sky", HexOf(Darker(mood.sky, 0.65f))},
+          {"light", HexOf(mood.light)},
+          {"glow", HexOf(WithOpacity(mood.light, 0.3f))},
+          {"moon", HexOf(Mix(mood.light, lightPaper, 0.6f))},  // nearly white
+          {"far", HexOf(Mix(mood.sky, mood.light, 0.12f))},    // hills and haze far away
+          {"near", HexOf(Darker(mood.sky, 0.4f))}};            // hills nearby
 }
 
 // Returns whether a card is so tall that its foot has room for buttons.
@@ -86,7 +86,7 @@ Rect RectOfScenery(Vec2 card) {
 void PaintScenery(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
   // The setting "low" leaves out the near ground. On a low card, only its upper edge would be seen.
-  const Inks settings = IsTall(card) ? Inks{} : Inks{{"low", switchedOn}};
+  const Options settings = IsTall(card) ? Options{} : Options{{"low", switchedOn}};
   PaintDrawingFromList(brush, "places", place, RectOfScenery(card), View::Whole, settings);
 }
 
@@ -171,5 +171,5 @@ void ScatterStars(Brush& brush, Rect sky, int count) {
 // Paints the sky over a place in the evening, with the moon, and hills.
 void PaintDusk(Brush& brush, std::string_view place) {
   const bool isMansion = place.ends_with("仙府");
-  PaintBackdrop(brush, isMansion ? "dusk-with-huge-moon" : "dusk", InksFor(MoodOf(place)));
+  PaintBackdrop(brush, isMansion ? "dusk-with-huge-moon" : "dusk", OptionsFor(MoodOf(place)));
 }

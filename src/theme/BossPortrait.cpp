@@ -111,7 +111,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
   // This setting leaves out what he holds beside him, since he fades there.
-  const Inks settings{{"bust", switchedOn}};
+  const Options settings{{"bust", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, settings);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
   // On the card, the frame cuts him off at its sides and below. Its upper edge mustn't leave a gap
@@ -180,8 +180,8 @@ void PaintBossMark(Brush& brush, std::string_view name) {
 
 // Returns the colour of the air where a boss lives.
 static Color AirAround(std::string_view boss) {
-  std::string dusk = InkOfDrawingFromList("lairs", boss, "dusk");
-  if (dusk.empty()) dusk = InkOfDrawingFromList("lairs", "others", "dusk");
+  std::string dusk = OptionFromList("lairs", boss, "dusk");
+  if (dusk.empty()) dusk = OptionFromList("lairs", "others", "dusk");
   return ParseColor(dusk).value_or(night);
 }
 
@@ -222,9 +222,9 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // Some bosses raise their arms, or have nine heads. There is no room for that. Inks can also be
-  // settings, and with this one, drawings leave out the arms, and show fewer heads.
-  const Inks settings{{"alone", switchedOn}};
+  // Some bosses raise their arms, or have nine heads. There is no room for that. Options can also
+  // be settings, and with this one, drawings leave out the arms, and show fewer heads.
+  const Options settings{{"alone", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, settings);
   const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
   constexpr float fadeOnLeft = 24, fadeOnRight = 16;                    // over these widths

@@ -193,16 +193,17 @@ Color LightTone(Color color) {
 // Returns the colour that a drawing calls `name`. There are three kinds of names:
 // - "#7a3b38" is a colour itself.
 // - "red" and some others are pigments, which are the same in all drawings.
-// - "robe" is an ink: `inks` says which colour of the two other kinds it stands for.
+// - "robe" is an option: `options` says which colour of the two other kinds it stands for.
 // Each may end with -dark or -light. Unknown names are black.
-Color ColorNamed(std::string_view name, const Inks& inks) {
+Color ColorNamed(std::string_view name, const Options& options) {
   const std::string_view withoutTone = name.substr(0, name.rfind('-'));
-  if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, inks));
-  if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, inks));
+  if (name.ends_with("-dark")) return DarkTone(ColorNamed(withoutTone, options));
+  if (name.ends_with("-light")) return LightTone(ColorNamed(withoutTone, options));
   if (name.starts_with('#')) return ParseColor(name).value_or(blackInk);
-  // An ink never stands for another ink. Otherwise, two that stand for each other would never end.
-  if (const auto ink = inks.find(name); ink != inks.end())
-    return ColorNamed(ink->second, /*inks=*/{});
+  // An option never stands for another one. Otherwise, two that stand for each other would never
+  // end.
+  if (const auto option = options.find(name); option != options.end())
+    return ColorNamed(option->second, /*options=*/{});
   for (const auto& [pigment, color] : pigments)
     if (pigment == name) return color;
   return blackInk;
@@ -315,8 +316,8 @@ Mask EmptyMaskAt(Rect place) {
           static_cast<int>(std::ceil(end.x)), static_cast<int>(std::ceil(end.y))};
 }
 
-Inks ReadInks(std::string_view text, const Inks& known = {});
-std::string Filled(std::string name, const Inks& inks);
+Options ReadOptions(std::string_view text, const Options& known = {});
+std::string Filled(std::string name, const Options& options);
 
 // The files of a drawing and of those within it. Each is read once, however often it is used: a
 // forest is one tree many times.
@@ -363,8 +364,9 @@ struct Manner {
 class Painter {
  public:
   // `depth` is how many drawings this one is within.
-  Painter(Brush& brush, const Inks& inks, const Manner& manner, DrawingFiles& files, int depth = 0)
-      : brush(brush), inks(inks), manner(manner), files(files), depth(depth) {}
+  Painter(Brush& brush, const Options& options, const Manner& manner, DrawingFiles& files,
+          int depth = 0)
+      : brush(brush), options(options), manner(manner), files(files), depth(depth) {}
 
   // Paints all elements of a drawing or a group. `within` is the shape that holds them, or nullptr.
   void PaintAll(const pugi::xml_node& parent, const Transform& toPixels, const Style& style,
@@ -374,12 +376,12 @@ class Painter {
   }
 
  private:
-  // Returns whether the attributes `if` and `unless` let an element appear: they name inks that
+  // Returns whether the attributes `if` and `unless` let an element appear: they name options that
   // must be there, or must be missing.
   bool Appears(const pugi::xml_node& element) const {
     const std::string_view needed = element.attribute("if").value();
     const std::string_view unwanted = element.attribute("unless").value();
-    return (needed.empty() || inks.contains(needed)) && !inks.contains(unwanted);
+    return (needed.empty() || options.contains(needed)) && !options.contains(unwanted);
   }
 
   // Returns how an element is turned and moved. Besides `transform`, it can have the attributes
@@ -388,7 +390,7 @@ class Painter {
   Transform PlacementOf(const pugi::xml_node& element) const {
     Transform placement = ReadTransform(element.attribute("transform").value());
     for (const std::string_view moment : {"hurt", "strikes", "flies"})
-      if (inks.contains(moment))
+      if (options.contains(moment))
         placement = placement.After(ReadTransform(element.attribute(moment.data()).value()));
     return placement;
   }
@@ -495,7 +497,7 @@ class Painter {
   // gradually from top to bottom.
   void PaintColor(const Shape& shape, const Mask& mask) {
     const auto translucent = [&](std::string_view colorName) {
-      return Palette::WithOpacityTimes(ColorNamed(colorName, inks), shape.style.opacity);
+      return Palette::WithOpacityTimes(ColorNamed(colorName, options), shape.style.opacity);
     };
     const Color color = translucent(shape.style.fill);
     const auto lowerColor = shape.element.attribute("below");
@@ -512,11 +514,11 @@ class Painter {
   void PaintLines(const Shape& shape) {
     Mask mask = shape.element.attribute("dry") ? DryStrokes(shape) : Strokes(shape);
     FadeIfAsked(shape, mask);
-    Color color = ColorNamed(shape.style.stroke, inks);
+    Color color = ColorNamed(shape.style.stroke, options);
     // A black contour around a coloured shape would look hard. So it gets a very dark tone of that
     // colour.
     if (shape.HasContour() && color == blackInk)
-      color = ContourAround(ColorNamed(shape.style.fill, inks));
+      color = ContourAround(ColorNamed(shape.style.fill, options));
     brush.FillMask(mask, GrainyColor(Palette::WithOpacityTimes(color, shape.style.opacity)));
   }
 
@@ -582,17 +584,17 @@ class Painter {
     brush.FillMask(mask, [=](int, int) { return translucent; });
   }
 
-  // Paints another drawing within this one: <use href="foes/guard" inks="robe=red"/>. An ink such
-  // as `robe` can be set in three places. The attribute `inks` comes first, then the inks of this
+  // Paints another drawing within this one: <use href="foes/guard" options="robe=red"/>. An option
+  // such as `robe` can be set in three places. This attribute comes first, then the options of this
   // drawing, and last those in the file of the other one.
   void PaintOther(const pugi::xml_node& element, const Transform& toPixels, float opacity,
                   const Mask* within) {
     constexpr int deepest = 4;  // so that a drawing that uses itself ends
-    const pugi::xml_node other = files.Find(Filled(element.attribute("href").value(), inks));
+    const pugi::xml_node other = files.Find(Filled(element.attribute("href").value(), options));
     if (!other || depth == deepest) return;
-    Inks all = ReadInks(element.attribute("inks").value(), /*known=*/inks);
-    all.insert(inks.begin(), inks.end());                  // only adds those that aren't set yet
-    all.merge(ReadInks(other.attribute("inks").value()));  // the same
+    Options all = ReadOptions(element.attribute("options").value(), /*known=*/options);
+    all.insert(options.begin(), options.end());  // only adds those that aren't set yet
+    all.merge(ReadOptions(other.attribute("options").value()));  // the same
     const Style style = Style{.opacity = opacity}.For(other);
     Painter(brush, all, manner, files, depth + 1).PaintAll(other, toPixels, style, within);
   }
@@ -663,40 +665,40 @@ class Painter {
   }
 
   Brush& brush;
-  const Inks& inks;
+  const Options& options;
   const Manner& manner;
   DrawingFiles& files;
   int depth;
 };
 
-// Returns the colour or the part that an ink stands for, such as "red-dark" for "robe-dark".
-std::string Meaning(std::string_view name, const Inks& inks) {
+// Returns the colour or the part that an option stands for, such as "red-dark" for "robe-dark".
+std::string Meaning(std::string_view name, const Options& options) {
   const size_t shade = std::min(name.find('-'), name.size());
-  const auto ink = inks.find(name.substr(0, shade));
-  return ink == inks.end() ? std::string(name) : ink->second + std::string(name.substr(shade));
+  const auto option = options.find(name.substr(0, shade));
+  if (option == options.end()) return std::string(name);
+  return option->second + std::string(name.substr(shade));
 }
 
-// Reads inks, the named colours and settings of a drawing, from a text such as "robe=#7a3b38
-// belt=cloth". A value can be the name of an ink that is `known` already: if that has cloth=red,
-// the belt becomes red.
-Inks ReadInks(std::string_view text, const Inks& known) {
-  Inks inks;
+// Reads the options of a drawing from a text such as "robe=#7a3b38 belt=cloth". A value can be the
+// name of an option that is `known` already: if that has cloth=red, the belt becomes red.
+Options ReadOptions(std::string_view text, const Options& known) {
+  Options options;
   while (!text.empty()) {
     const std::string_view pair = text.substr(0, text.find(' '));
     text.remove_prefix(std::min(pair.size() + 1, text.size()));  // the pair, and a space behind it
     const size_t equals = pair.find('=');
     if (equals == pair.npos) continue;
     const std::string_view name = pair.substr(0, equals), value = pair.substr(equals + 1);
-    inks.emplace(name, Meaning(value, known));
+    options.emplace(name, Meaning(value, known));
   }
-  return inks;
+  return options;
 }
 
-// Puts the inks into the name of a drawing: people/hair/{cut} becomes people/hair/loose.
-std::string Filled(std::string name, const Inks& inks) {
+// Puts the options into the name of a drawing: people/hair/{cut} becomes people/hair/loose.
+std::string Filled(std::string name, const Options& options) {
   for (size_t open = name.find('{'); open != name.npos; open = name.find('{', open)) {
     const size_t close = std::min(name.find('}', open), name.size() - 1);
-    name.replace(open, close + 1 - open, Meaning(name.substr(open + 1, close - open - 1), inks));
+    name.replace(open, close + 1 - open, Meaning(name.substr(open + 1, close - open - 1), options));
   }
   return name;
 }
@@ -732,14 +734,14 @@ Transform FittedInto(Rect place, Rect box) {
   return MovedBy(place.Center() - box.Center() * scale).After(ScaledBy({scale, scale}));
 }
 
-// Returns the bends of a figure's spine, from top to bottom. Besides colours, inks also hold
-// settings such as this one. It has up to four numbers for the lowest bend. Four more are for one
-// above it, such as that of a neck.
-std::vector<Bend> BendsOf(const Inks& inks, const Transform& toPixels) {
-  const auto setting = inks.find("bend");
-  if (setting == inks.end()) return {};
+// Returns the bends of a figure's spine, from top to bottom. The option `bend` has them, such as
+// "-12 180 350": by how many degrees it turns on 100 units, from which point, and perhaps on how
+// many units. After these four numbers, there can be four more for a bend above, such as a neck's.
+std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
+  const auto bend = options.find("bend");
+  if (bend == options.end()) return {};
   constexpr size_t numbersOfBend = 4;
-  std::vector<float> numbers = NumbersIn(setting->second);
+  std::vector<float> numbers = NumbersIn(bend->second);
   std::vector<Bend> bends;
   if (numbers.size() > numbersOfBend) {
     bends.emplace_back(std::vector(numbers.begin() + numbersOfBend, numbers.end()), toPixels);
@@ -763,24 +765,26 @@ const NameList& ListNamed(std::string_view name) {
 
 }  // namespace
 
-std::string InkOf(Color color) {
+std::string HexOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
-// Returns false if there is no such drawing. `inks` choose what the drawing leaves open: colours,
-// such as robe=red, and parts, such as the haircut cut=loose. `view` can be all of it or a face.
-bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& inks, View view) {
+// Returns false if there is no such drawing. `options` choose what the drawing leaves open:
+// colours, such as robe=red, and parts, such as the haircut cut=loose. `view` can be all of it or a
+// face.
+bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options& options,
+                  View view) {
   DrawingFiles files;
-  // The name may have gaps, such as people/hair/{cut}, which are filled with an ink.
-  const pugi::xml_node drawing = files.Find(Filled(std::string(name), inks));
+  // The name may have gaps, such as people/hair/{cut}, which options fill.
+  const pugi::xml_node drawing = files.Find(Filled(std::string(name), options));
   const Rect box = BoxOf(drawing, view);
   const bool isMissing = box.size.x <= 0 || box.size.y <= 0;  // Without a file, there is no size.
   if (isMissing) return false;
   const float pixelsPerUnit = brush.PixelsPerUnit();
   const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
-  Inks allInks = inks;
-  allInks.merge(ReadInks(drawing.attribute("inks").value()));  // adds those that aren't set yet
+  Options all = options;
+  all.merge(ReadOptions(drawing.attribute("options").value()));  // only adds those not set yet
   // The outline of a figure should be stronger than the lines within it. To find it, the painter
   // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
@@ -789,42 +793,42 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Inks& i
   const Manner manner{
       .widthFactor = widthFactor,
       .isOnEmptyGround = isOnEmptyGround,
-      .bends = BendsOf(inks, toPixels)};  // only asked for by callers, never by a file
+      .bends = BendsOf(options, toPixels)};  // A caller can bend the whole figure, a file can't.
   // The painter gets the files, too, because a drawing can contain others.
-  Painter painter(brush, allInks, manner, files);
+  Painter painter(brush, all, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
   return true;
 }
 
 // Paints what a list, such as assets/drawings/foes.txt, has for the name of a thing. Its line
 // `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
-// Returns false if no line has this name. The drawing gets the inks `known`, too. They win over
-// those of the list, and a line can refer to them: `fur=color` takes the known ink "color".
+// Returns false if no line has this name. The drawing gets the options `known`, too. They win over
+// those of the list, and a line can refer to them: `fur=color` takes the known option "color".
 // The name of a list can be followed by that of a folder: "foes/pain" is the same list, but takes
 // the drawing foes/pain/wolf. If it has no such drawing, the answer is false.
 bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,
-                          View view, const Inks& known) {
+                          View view, const Options& known) {
   const std::string_view listWithoutFolder = list.substr(0, list.find('/'));
   const std::vector<std::string>* words = FindName(ListNamed(listWithoutFolder), thing);
   if (!words) return false;
   const std::string& drawing = words->front();
-  Inks inks = known;
-  for (const std::string& ink : std::span(*words).subspan(1)) inks.merge(ReadInks(ink, known));
-  return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, inks, view);
+  Options options = known;
+  for (const std::string& own : std::span(*words).subspan(1))
+    options.merge(ReadOptions(own, known));
+  return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, options, view);
 }
 
-// Returns an ink of the drawing that a list gives for a thing, or an empty text if there is none.
-// Inks are named colours, and also settings, such as "way=flies" in the drawing of the spell 羽落.
-// Those that the list itself gives replace those in the drawing's file.
-std::string InkOfDrawingFromList(std::string_view list, std::string_view thing,
-                                 std::string_view ink) {
+// Returns an option of the drawing that a list has for a thing, such as "flies" for the option
+// `way` of the spell 羽落. It is empty if there is none. A line of the list can set options anew
+// that the drawing's file has, too.
+std::string OptionFromList(std::string_view list, std::string_view thing, std::string_view option) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
-  Inks inks;  // The first word is the drawing's file, and all others are inks.
-  for (const std::string& own : std::span(*words).subspan(1)) inks.merge(ReadInks(own));
+  Options options;  // The first word is the drawing's file, and all others are options.
+  for (const std::string& own : std::span(*words).subspan(1)) options.merge(ReadOptions(own));
   DrawingFiles files;
   const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));
-  inks.merge(ReadInks(drawing.attribute("inks").value()));
-  const auto found = inks.find(ink);
-  return found == inks.end() ? "" : found->second;
+  options.merge(ReadOptions(drawing.attribute("options").value()));  // only adds those not set yet
+  const auto found = options.find(option);
+  return found == options.end() ? "" : found->second;
 }

@@ -30,5 +30,5 @@ std::string FindEmblem(std::string_view kind, std::string_view name) {
 bool PaintEmblem(Brush& brush, std::string_view kind, std::string_view name, Rect place,
                  Color color) {
   const std::string emblem = FindEmblem(kind, name);
-  return !emblem.empty() && PaintDrawing(brush, emblem, place, {{"ink", InkOf(color)}});
+  return !emblem.empty() && PaintDrawing(brush, emblem, place, {{"ink", HexOf(color)}});
 }

@@ -13,11 +13,12 @@ using namespace Palette;
 
 // Paints a round paper lantern with a tassel. It is red, gold, or dim (not lit).
 void PaintLantern(Brush& brush, std::string_view kind) {
-  Inks inks{{"lit", "gold"}};  // so that the drawing has light around it; its paper is red
-  if (kind == "gold") inks = {{"lit", "gold"}, {"paper", "#d08a25"}, {"light", "#ffe9a8"}};
+  Options options{{"lit", "gold"}};  // so that the drawing has light around it; its paper is red
+  if (kind == "gold") options = {{"lit", "gold"}, {"paper", "#d08a25"}, {"light", "#ffe9a8"}};
   if (kind == "dim")
-    inks = {{"paper", "#7a443a"}, {"light", "#a87462"}, {"cord", "#6a4a40"}, {"metal", "#7d6846"}};
-  PaintDrawing(brush, "places/paper-lantern", brush.Whole(), inks);
+    options = {
+        {"paper", "#7a443a"}, {"light", "#a87462"}, {"cord", "#6a4a40"}, {"metal", "#7d6846"}};
+  PaintDrawing(brush, "places/paper-lantern", brush.Whole(), options);
 }
 
 // Paints one of three galloping bulls, with his number on a coloured blanket. "2 0" is bull 2 in

@@ -59,9 +59,9 @@ void PaintInkLetter(Brush& brush, std::string_view words) {
 void PaintVerdict(Brush& brush, std::string_view character) {
   const bool isWon = character == "胜";
   const Color seal = isWon ? sealRed : Rgb(0x4b4440);
-  Inks inks{{"seal", InkOf(seal)}};
-  if (isWon) inks["won"] = switchedOn;  // shows the light
-  PaintDrawing(brush, "widgets/verdict", brush.Whole(), inks);
+  Options options{{"seal", HexOf(seal)}};
+  if (isWon) options["won"] = switchedOn;  // shows the light
+  PaintDrawing(brush, "widgets/verdict", brush.Whole(), options);
   const Vec2 middle = brush.Size() * Vec2{0.503f, 0.498f};  // of the seal in the drawing
   const Vec2 shadow = middle + Vec2{2, 2.5f};
   const float size = 0.365f * brush.Size().y;
@@ -77,9 +77,9 @@ void PaintSpell(Brush& brush, std::string_view skill) {
 
 // Paints the part that is in front of the target: the elements with the attribute if="front".
 void PaintSpellFront(Brush& brush, std::string_view skill) {
-  const Inks inks{{"front", switchedOn}};
-  if (!PaintDrawingFromList(brush, "spells", skill, brush.Whole(), View::Whole, inks))
-    PaintDrawing(brush, "spells/slash", brush.Whole(), inks);
+  const Options options{{"front", switchedOn}};
+  if (!PaintDrawingFromList(brush, "spells", skill, brush.Whole(), View::Whole, options))
+    PaintDrawing(brush, "spells/slash", brush.Whole(), options);
 }
 
 // Paints both parts on one picture, for a skill that stays behind its targets.
@@ -88,10 +88,10 @@ void PaintWholeSpell(Brush& brush, std::string_view skill) {
   PaintSpellFront(brush, skill);
 }
 
-// Drawings in spells/ have the ink way=appears, way=flies or way=falls, unless the attacker touches
-// his target.
+// Drawings in spells/ have the option way=appears, way=flies or way=falls, unless the attacker
+// touches his target.
 static SpellWay ReadWayOfSpell(std::string_view skill) {
-  const std::string way = InkOfDrawingFromList("spells", skill, "way");
+  const std::string way = OptionFromList("spells", skill, "way");
   if (way == "flies") return SpellWay::Flies;
   if (way == "falls") return SpellWay::Falls;
   return way == "appears" ? SpellWay::Appears : SpellWay::Touches;
@@ -113,14 +113,14 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   static std::map<std::string, SpellTraits> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
   if (isNew) {
-    const std::string stain = InkOfDrawingFromList("spells", skill, "stain");
-    const std::string light = InkOfDrawingFromList("spells", skill, "glow");
+    const std::string stain = OptionFromList("spells", skill, "stain");
+    const std::string light = OptionFromList("spells", skill, "glow");
     found->second = {ReadWayOfSpell(skill),
                      ParseColor(stain),
                      ParseColor(light),
-                     /*isStream=*/!InkOfDrawingFromList("spells", skill, "stream").empty(),
-                     /*isRain=*/!InkOfDrawingFromList("spells", skill, "rain").empty(),
-                     /*isWeapon=*/!InkOfDrawingFromList("spells", skill, "weapon").empty()};
+                     /*isStream=*/!OptionFromList("spells", skill, "stream").empty(),
+                     /*isRain=*/!OptionFromList("spells", skill, "rain").empty(),
+                     /*isWeapon=*/!OptionFromList("spells", skill, "weapon").empty()};
   }
   return found->second;
 }
@@ -213,10 +213,10 @@ void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   });
 }
 
-// Paints an enemy, but without light. The inks change how his drawing usually looks.
-static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Inks& inks) {
-  const bool isKnown = PaintDrawingFromList(brush, "foes", name, place, View::Whole, inks);
-  if (!isKnown) PaintDrawingFromList(brush, "foes", /*a demon*/ "妖", place, View::Whole, inks);
+// Paints an enemy, but without light. The options change how his drawing usually looks.
+static void PaintFoeIn(Rect place, Brush& brush, std::string_view name, const Options& options) {
+  const bool isKnown = PaintDrawingFromList(brush, "foes", name, place, View::Whole, options);
+  if (!isKnown) PaintDrawingFromList(brush, "foes", /*a demon*/ "妖", place, View::Whole, options);
 }
 
 void PaintFoe(Brush& brush, std::string_view name) {
@@ -231,7 +231,7 @@ Rect PlaceWithRoomAround(const Brush& brush) {
   return {(size - sizeOfFighter) * Vec2{middle, feet}, sizeOfFighter};
 }
 
-// How the spine of an enemy bends, in the form that the ink `bend` has in drawings. He leans
+// How the spine of an enemy bends, in the form that the option `bend` has in drawings. He leans
 // forward with his whole body to strike. A blow bends him backwards up to the height of his breast.
 // What is above it stays straight, so that his head doesn't tip onto his chest.
 static constexpr const char* forwards = "-13 200 350";
@@ -390,7 +390,7 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
 // arms and sleeves thrown up, which is also used when a blow hits them. Here they keep their eyes
 // open.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
-  const Inks looks{{"bend", awayFromBlow}, {"mouth", "firm"}};
+  const Options looks{{"bend", awayFromBlow}, {"mouth", "firm"}};
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
   if (!hasDrawing) PaintFoeIn(place, brush, name, looks);
@@ -404,12 +404,12 @@ void PaintDodgingFoe(Brush& brush, std::string_view name) {
 void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.
-  Inks looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
-             {"mouth", "ouch"},
-             {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
-             {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
+  Options looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
+                {"mouth", "ouch"},
+                {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
+                {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
   // A halo wouldn't fall with him, so it goes out.
-  const bool hasHalo = InkOfDrawingFromList("foes", name, "back") == "halo";
+  const bool hasHalo = OptionFromList("foes", name, "back") == "halo";
   if (isDefeated && hasHalo) looks["back"] = "none";
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
@@ -540,7 +540,7 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
 
 // Paints a small round sign with a character.
 void PaintMark(Brush& brush, std::string_view character) {
-  PaintDrawing(brush, "widgets/mark", brush.Whole(), {{"color", InkOf(jade)}});
+  PaintDrawing(brush, "widgets/mark", brush.Whole(), {{"color", HexOf(jade)}});
   brush.Write(character, Face::Heading, /*size=*/0.575f * brush.Size().x, brush.Size() * 0.5f,
               lightPaper);
 }

@@ -270,18 +270,18 @@ void PaintAuctionHall(Brush& brush) {
 }
 
 // Returns what the drawing of a hollow needs to show a plus, if the sign is one.
-static Inks InksForSign(std::string_view sign) {
-  return sign == "+" ? Inks{{"plus", "gold"}} : Inks{};
+static Options OptionsForSign(std::string_view sign) {
+  return sign == "+" ? Options{{"plus", "gold"}} : Options{};
 }
 
 // Paints an empty round hollow for a skill, with a shining plus if the player can fill it.
 void PaintSocket(Brush& brush, std::string_view sign) {
-  PaintDrawing(brush, "items/socket", brush.Whole(), InksForSign(sign));
+  PaintDrawing(brush, "items/socket", brush.Whole(), OptionsForSign(sign));
 }
 
 // Paints the same as a shallow hollow in paper, for those that will be filled later.
 void PaintQuietSocket(Brush& brush, std::string_view sign) {
-  PaintDrawing(brush, "items/quiet-socket", brush.Whole(), InksForSign(sign));
+  PaintDrawing(brush, "items/quiet-socket", brush.Whole(), OptionsForSign(sign));
 }
 
 // Paints the part of a shelf that has no treasures of the player. The shelf has four places. His

@@ -14,9 +14,9 @@ void PaintWhiteCloud(Brush& brush, std::string_view number) {
 }
 
 void PaintThundercloud(Brush& brush, std::string_view number) {
-  const Inks inks{{"body", "#59606c"}, {"shadow", "#2b3038"}, {"line", "#14181d"}};
+  const Options options{{"body", "#59606c"}, {"shadow", "#2b3038"}, {"line", "#14181d"}};
   PaintDrawing(brush, NumberIn(number) % 3 ? "places/cloud" : "places/long-cloud", brush.Whole(),
-               inks);
+               options);
 }
 
 void PaintBolt(Brush& brush, std::string_view number) {

@@ -45,41 +45,41 @@ int LevelIn(std::string_view name) {
 
 // Adds a colour by several names: for "level" and 3, they are level1, level2 and level3. So a
 // drawing can have parts that are only painted from a certain level on.
-void AddSteps(std::string_view name, int count, const std::string& color, Inks& inks) {
-  for (int i = 1; i <= count; ++i) inks.emplace(fmt::format("{}{}", name, i), color);
+void AddSteps(std::string_view name, int count, const std::string& color, Options& options) {
+  for (int i = 1; i <= count; ++i) options.emplace(fmt::format("{}{}", name, i), color);
 }
 
 // Adds what drawings of herbs show of their age: 百年 is a hundred years, and 千年 a thousand.
-void AddAge(std::string_view name, Inks& inks) {
+void AddAge(std::string_view name, Options& options) {
   const bool isAncient = name.starts_with("千年"), isAged = isAncient || name.starts_with("百年");
-  if (isAged) inks.emplace("aged", "gold");
-  if (isAncient) inks.emplace("ancient", "gold");
+  if (isAged) options.emplace("aged", "gold");
+  if (isAncient) options.emplace("ancient", "gold");
 }
 
 // Returns the colours and texts that an item's drawing finds by names such as "quality". `quality`
 // is a digit, or empty if the item has none.
-Inks InksFor(std::string_view itemName, std::string_view quality) {
-  const std::string qualityColor = InkOf(Mix(ColorOfQuality(quality), lightPaper, /*part=*/0.2f));
-  Inks inks{{"quality", qualityColor}};
-  inks.emplace("grade", quality);  // An ore has another shape for each quality.
+Options OptionsFor(std::string_view itemName, std::string_view quality) {
+  const std::string qualityColor = HexOf(Mix(ColorOfQuality(quality), lightPaper, /*part=*/0.2f));
+  Options options{{"quality", qualityColor}};
+  options.emplace("grade", quality);  // An ore has another shape for each quality.
   // Better items have more ornaments. A drawing only paints its ornament for "rank3" if there is a
   // colour with this name, and an item of quality 3 has "rank1", "rank2" and "rank3".
-  AddSteps("rank", QualityOf(quality), qualityColor, inks);
-  AddSteps("level", LevelIn(itemName), "gold", inks);  // the same for a level in the item's name
-  AddAge(itemName, inks);                              // the same for a herb's age
+  AddSteps("rank", QualityOf(quality), qualityColor, options);
+  AddSteps("level", LevelIn(itemName), "gold", options);  // the same for a level in the item's name
+  AddAge(itemName, options);                              // the same for a herb's age
   // An emblem is a sign for what the item is about, such as the skill that a book teaches.
   const std::string emblem = FindEmblem("item", itemName);
-  if (!emblem.empty()) inks.emplace("emblem", emblem);
-  return inks;
+  if (!emblem.empty()) options.emplace("emblem", emblem);
+  return options;
 }
 
 // Paints what is on an item's tile: a drawing of it, or else a medal with its emblem or with the
 // first character of its name.
 void PaintThing(Brush& brush, std::string_view name, std::string_view quality, Rect place) {
-  const Inks inks = InksFor(name, quality);
-  if (PaintDrawingFromList(brush, "items", name, place, View::Whole, inks)) return;
-  PaintDrawing(brush, "items/medal", place, inks);
-  if (!inks.contains("emblem")) WriteName(brush, name);
+  const Options options = OptionsFor(name, quality);
+  if (PaintDrawingFromList(brush, "items", name, place, View::Whole, options)) return;
+  PaintDrawing(brush, "items/medal", place, options);
+  if (!options.contains("emblem")) WriteName(brush, name);
 }
 
 // Removes the quality from words such as "4 御剑术".
@@ -124,8 +124,8 @@ void PaintMissingTreasure(Brush& brush, std::string_view words) {
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {
-  const Inks inks{{"body", InkOf(ColorOfQuality(quality))}, {"metal", "gold"}};
-  PaintDrawing(brush, "items/chest", MiddleSquare(brush, 0.96f), inks);
+  const Options options{{"body", HexOf(ColorOfQuality(quality))}, {"metal", "gold"}};
+  PaintDrawing(brush, "items/chest", MiddleSquare(brush, 0.96f), options);
 }
 
 // Paints an egg in a nest. `kind` is 铁 (iron), 木 (wood) or another, and decides its colour.
@@ -135,7 +135,7 @@ void PaintNest(Brush& brush, std::string_view kind) {
 }
 
 void PaintStones(Brush& brush, std::string_view quality) {
-  PaintDrawing(brush, "items/crystal", MiddleSquare(brush, 0.96f), InksFor("", quality));
+  PaintDrawing(brush, "items/crystal", MiddleSquare(brush, 0.96f), OptionsFor("", quality));
 }
 
 // Paints a medal for the first, second or third place. `place` is "1", "2" or "3".
@@ -150,7 +150,7 @@ void PaintRank(Brush& brush, std::string_view place) {
   const Medal& medal = place == "3" ? bronze : place == "2" ? silver : gold;
   const Rect square = MiddleSquare(brush, /*part=*/1);
   PaintDrawing(brush, "items/rank", square,
-               {{"metal", InkOf(medal.metal)}, {"field", InkOf(medal.field)}});
+               {{"metal", HexOf(medal.metal)}, {"field", HexOf(medal.field)}});
   // The field is the disc on the medal. Its middle is above that of the square, since the drawing
   // also has clouds below the disc.
   const Vec2 middleOfField = square.min + square.size * Vec2{0.5f, 0.41f};

@@ -18,8 +18,8 @@ const NameList& Lines() {
 // Adds the looks that the list of people has for a name, but keeps those that are set already. Its
 // line "monk dress=monk man" says that a monk wears a monk's dress, and looks like a `man`
 // otherwise, which is another line of the list. So a line's own looks come first.
-// `looks` are inks: the settings that a drawing of a person leaves open.
-void AddMissingLooks(std::string_view name, Inks& looks) {
+// `looks` are options: the settings that a drawing of a person leaves open.
+void AddMissingLooks(std::string_view name, Options& looks) {
   const auto line = Lines().find(name);
   if (line == Lines().end()) return;
   const std::vector<std::string>& words = line->second;
@@ -35,7 +35,7 @@ void AddMissingLooks(std::string_view name, Inks& looks) {
 }
 
 // Adds one of the looks that are called man1, man2 and so on. The same seed always gives the same.
-void AddAny(std::string_view kind, unsigned seed, Inks& looks) {
+void AddAny(std::string_view kind, unsigned seed, Options& looks) {
   unsigned count = 0;
   while (Lines().contains(fmt::format("{}{}", kind, count + 1))) ++count;
   if (count > 0) AddMissingLooks(fmt::format("{}{}", kind, 1 + seed % count), looks);
@@ -55,7 +55,7 @@ std::string_view KindOf(std::string_view name) {
 }
 
 // Adds a face and clothes that are chosen by chance, but always the same for a name.
-void AddRandomLooks(std::string_view name, Inks& looks) {
+void AddRandomLooks(std::string_view name, Options& looks) {
   const unsigned seed = NumberOf(name);
   AddAny(KindOf(name), seed / 7, looks);  // another seed, so that a face can have any clothes
   AddAny("clothes", seed, looks);
@@ -63,7 +63,7 @@ void AddRandomLooks(std::string_view name, Inks& looks) {
 
 // Adds the costume whose number is in the name of the player's picture, such as pifuicon1001nv.
 // There, costume1001nv has what is different for women, and costume1001 the rest.
-void AddCostume(std::string_view picture, Inks& looks) {
+void AddCostume(std::string_view picture, Options& looks) {
   constexpr std::string_view digits = "0123456789";
   picture.remove_prefix(std::min(picture.find_first_of(digits), picture.size()));
   const std::string_view number = picture.substr(0, picture.find_first_not_of(digits));
@@ -85,8 +85,8 @@ std::string_view KindOfPlayer(std::string_view picture) {
 // Returns how a person looks: colours, and the names of parts such as a haircut. `name` is that of
 // a character, such as 王老, or that of a picture of the player, such as pifuicon1001nv. An empty
 // name also stands for the player.
-Inks LooksOf(std::string_view name) {
-  Inks looks;
+Options LooksOf(std::string_view name) {
+  Options looks;
   AddMissingLooks(name, looks);
   const bool isKnown = !looks.empty();  // The list of people has a line for this name.
   if (isKnown) return looks;

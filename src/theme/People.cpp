@@ -16,7 +16,8 @@
 using namespace Palette;
 
 // Paints a drawing of a person with a bright head and darker feet. Returns false if there is none.
-static bool PaintPerson(Brush& brush, const std::string& drawing, const Inks& looks, Rect place) {
+static bool PaintPerson(Brush& brush, const std::string& drawing, const Options& looks,
+                        Rect place) {
   if (!PaintDrawing(brush, drawing, place, looks)) return false;
   brush.DarkenTowardsFeet(place);
   return true;
@@ -24,12 +25,12 @@ static bool PaintPerson(Brush& brush, const std::string& drawing, const Inks& lo
 
 // Bends a person's spine: by so many degrees for each 100 units above the hip, which is at 180,
 // 350. He leans forwards, or backwards if it is less than 0.
-static void Bend(Inks& looks, int degrees) {
+static void Bend(Options& looks, int degrees) {
   looks["bend"] = fmt::format("{} 180 350", degrees);
 }
 
 // Gives a person another mouth. One with the head of an animal keeps his muzzle.
-static void SetMouth(Inks& looks, const char* mouth) {
+static void SetMouth(Options& looks, const char* mouth) {
   const bool hasMuzzle = looks["mouth"] == "none";
   if (!hasMuzzle) looks["mouth"] = mouth;
 }
@@ -119,7 +120,7 @@ void PaintRider(Brush& brush, std::string_view name) {
 
 // Paints a person who strikes. There is a drawing of this for each stance, such as "sword". If one
 // is missing, the person stands ready to fight instead.
-static void PaintStrikerWith(Inks looks, Brush& brush, std::string_view name) {
+static void PaintStrikerWith(Options looks, Brush& brush, std::string_view name) {
   const std::string drawing = "people/strike/" + looks["stance"];
   const Rect place = PlaceWithRoomAround(brush);
   Bend(looks, /*degrees=*/6);  // forwards
@@ -133,7 +134,7 @@ void PaintStriker(Brush& brush, std::string_view name) {
 }
 
 // Paints a person who commands a spell: two fingers of his empty hand show it the way.
-static void PaintCommander(Inks looks, Brush& brush, std::string_view name) {
+static void PaintCommander(Options looks, Brush& brush, std::string_view name) {
   looks["held"] = "none";
   if (const auto shut = looks.find("shut"); shut != looks.end()) looks["cry"] = shut->second;
   looks["commands"] = switchedOn;

@@ -147,14 +147,14 @@ void PaintSkill(Brush& brush, std::string_view words) {
 // Returns the colour of a skill's light. In most drawings of skills, it has the name "glow". For
 // other skills, it is the main colour of their drawing, or of the light that surrounds their target
 // in a fight. To find it, this paints a small picture, which needs the settings of a `brush`.
-static std::string InkOfLight(std::string_view skill, const Brush& brush) {
-  const std::string glow = InkOfDrawingFromList("skills", skill, "glow");
+static std::string HexOfLight(std::string_view skill, const Brush& brush) {
+  const std::string glow = OptionFromList("skills", skill, "glow");
   if (!glow.empty()) return glow;
   constexpr Vec2 size{40, 40};
   Layer picture(brush, size);
   Brush onPicture = picture.Painter();
   PaintDrawingOrLight(onPicture, skill, onPicture.Whole());
-  return InkOf(MainColor(picture, size));
+  return HexOf(MainColor(picture, size));
 }
 
 // Paints a dark card for a skill, whose icon will lie at its left end. Behind the texts is a large
@@ -162,11 +162,11 @@ static std::string InkOfLight(std::string_view skill, const Brush& brush) {
 // drawing says which one. If it says none, light flows there in one of three ways.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
-  std::string scene = InkOfDrawingFromList("skills", skill, "scene");
+  std::string scene = OptionFromList("skills", skill, "scene");
   constexpr unsigned streams = 3;
   if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
-  // Inks can also be settings: `scene` says which drawing the card has behind the texts.
-  const Inks inks{{"glow", InkOfLight(skill, /*settings=*/brush)}, {"scene", scene}};
+  // Options can also be settings: `scene` says which drawing the card has behind the texts.
+  const Options options{{"glow", HexOfLight(skill, /*settings=*/brush)}, {"scene", scene}};
   // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
   // at the upper edge, and its light reaches down beyond its own size.
   constexpr Vec2 sizeInFile{582, 150};
@@ -176,5 +176,5 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   // The card's golden line steps inwards at the corners. The light ends at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   PaintWithin(brush, withinFrame,
-              [&](Brush& light) { PaintDrawing(light, "skills/card", place, inks); });
+              [&](Brush& light) { PaintDrawing(light, "skills/card", place, options); });
 }

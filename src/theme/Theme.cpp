@@ -262,7 +262,7 @@ bool PaintPictureNamed(Brush& brush, std::string_view name) {
   if (const auto* drawing = Find(drawings, name))
     return PaintDrawing(brush, *drawing, brush.Whole());
   if (const Attack* attack = Find(attacks, name))
-    return PaintDrawing(brush, attack->drawing, brush.Whole(), {{"color", InkOf(attack->color)}});
+    return PaintDrawing(brush, attack->drawing, brush.Whole(), {{"color", HexOf(attack->color)}});
   const auto* paint = Find(pictures, name);
   if (!paint) return false;
   (*paint)(brush);

@@ -48,13 +48,13 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
 // Paints an empty tile in the colours of a quality, which is a digit such as "4".
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   const TileColors& colors = tileColors[QualityOf(quality)];
-  Inks inks{
-      {"ground", InkOf(colors.ground)}, {"light", InkOf(colors.light)}, {"rim", InkOf(colors.rim)}};
+  Options options{
+      {"ground", HexOf(colors.ground)}, {"light", HexOf(colors.light)}, {"rim", HexOf(colors.rim)}};
   // Some ornaments of the drawing are only painted if there is a colour called rank2, rank3 and so
   // on. So better tiles have more of them.
   for (int rank = 2; rank <= QualityOf(quality); ++rank)
-    inks.emplace(fmt::format("rank{}", rank), "gold");
-  PaintDrawing(brush, "items/tile", brush.Whole(), inks);
+    options.emplace(fmt::format("rank{}", rank), "gold");
+  PaintDrawing(brush, "items/tile", brush.Whole(), options);
 }
 
 // Paints an empty tile, but each kind only once. From then on, it copies the kept picture, since a
@@ -118,15 +118,15 @@ void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileCol
   const float height = wall.size.y - heightOfBoard;
   const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
-    Inks inks{{"ground", InkOf(colors.ground)},
-              {"light", InkOf(colors.light)},
-              {"rim", InkOf(colors.rim)}};
+    Options options{{"ground", HexOf(colors.ground)},
+                    {"light", HexOf(colors.light)},
+                    {"rim", HexOf(colors.rim)}};
     // The shelves for each kind of goods have two looks, so that not all cards of a shop are the
     // same. The name of the goods chooses one.
     const bool hasSecondLook = NumberOf(goods) % 2 == 1;
-    if (hasSecondLook) inks.emplace("second", switchedOn);
-    if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, inks))
-      PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, inks);
+    if (hasSecondLook) options.emplace("second", switchedOn);
+    if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, options))
+      PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, options);
   });
 }
 

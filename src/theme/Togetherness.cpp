@@ -10,8 +10,8 @@ using namespace Palette;
 
 // Paints a padlock in the shape of a heart. If `state` is "broken", it is grey and has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state) {
-  const Inks broken{{"gold", "#8b8478"}, {"broken", switchedOn}};
-  PaintDrawing(brush, "places/heart-lock", brush.Whole(), state == "broken" ? broken : Inks{});
+  const Options broken{{"gold", "#8b8478"}, {"broken", switchedOn}};
+  PaintDrawing(brush, "places/heart-lock", brush.Whole(), state == "broken" ? broken : Options{});
 }
 
 // Paints a place, in a frame that has the colour of its quality. `words` are its quality and its

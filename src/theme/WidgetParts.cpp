@@ -91,12 +91,12 @@ void PaintEnamel(Brush& brush, Color color) {
   // The waves keep their size when the bar gets fuller, which only shows more of the drawing.
   constexpr Vec2 sizeInFile{82, 23};  // as long as the whole bar
   const Rect waves{{0, 0}, sizeInFile * (brush.Size().y / sizeInFile.y)};
-  const Inks inks{{"stone", InkOf(Darker(color, 0.2f))},
-                  {"crest", InkOf(Mix(color, lightPaper, 0.55f))},
-                  {"trough", InkOf(Mix(color, lightPaper, 0.2f))}};
+  const Options options{{"stone", HexOf(Darker(color, 0.2f))},
+                        {"crest", HexOf(Mix(color, lightPaper, 0.55f))},
+                        {"trough", HexOf(Mix(color, lightPaper, 0.2f))}};
   brush.Fill(enamel, color);
   PaintWithin(brush, enamel,
-              [&](Brush& within) { PaintDrawing(within, "widgets/enamel-waves", waves, inks); });
+              [&](Brush& within) { PaintDrawing(within, "widgets/enamel-waves", waves, options); });
   const float lineY = bar.min.y + 1.5f;
   brush.Fill(Line({bar.min.x + 3, lineY}, {bar.Max().x - 3, lineY}, /*width=*/1.4f),
              Mix(color, lightPaper, 0.75f));
