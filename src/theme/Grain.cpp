@@ -21,13 +21,14 @@ Grain::Grain(float (*valueAt)(float x, float y)) {
     }
 }
 
-// Returns large stains with small grains on them. Both are about as strong.
+// Returns large stains with small grains on them. Both are about as strong, and so faint that
+// colours still look flat.
 const Grain& Grain::OfPigment() {
   static const Grain pigment([](float x, float y) {
     constexpr float stainWidth = 17, grainWidth = 1.6f;  // pixels
     const float stain = Cloud(x / stainWidth, y / stainWidth, /*seed=*/3);
     const float grain = Noise(x / grainWidth, y / grainWidth, /*seed=*/4);
-    return (stain + grain) / 3;
+    return (stain + grain) / 7;
   });
   return pigment;
 }
