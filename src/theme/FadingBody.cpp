@@ -11,72 +11,49 @@ using namespace Palette;
 
 namespace {
 
-// One of the pictures of a fighter's fall. All lengths are parts of his height.
+// How a defeated fighter looks in one of the pictures in which he vanishes.
 struct Stage {
-  float ink;      // how high it has risen from his feet
+  bool hasBurst;  // Then his body has the tones of ink, and flakes fly away from it.
   float opacity;  // of his body
-  float flown;    // how far the flakes have flown that come off him
-  float flakes;   // on which part of his body they have come off
+  float flown;    // how far the flakes have flown, as a part of his height
   float light;    // how bright it is around his heart, from 0 to 1
 };
-// While one reads the number of the last blow, he stays whole. Then he bursts into flakes.
-constexpr Stage stages[fallPictures] = {{-0.2f, 1, 0.1f, 0, 0},
-                                        {-0.2f, 1, 0.2f, 0.25f, 0},
-                                        {1.3f, 0.7f, 0.18f, 1, 0.9f},
-                                        {1.3f, 0.3f, 0.32f, 1, 0.8f}};
+// He stays whole while one reads the number of the last blow.
+constexpr Stage whole{.hasBurst = false, .opacity = 1, .flown = 0, .light = 0};
+constexpr Stage stages[fallPictures] = {
+    whole, whole, {true, 0.7f, 0.18f, 0.9f}, {true, 0.3f, 0.32f, 0.8f}};
 
-// The body of a defeated fighter, which turns into ink from his feet to his head.
+// Returns how high a fighter is, from his feet up to his highest part, such as his head or a raised
+// sword. Only 64 x 64 places are looked at, which is exact enough.
+float HeightOf(const Layer& body, Vec2 picture) {
+  constexpr int steps = 64;
+  const Vec2 step = picture * (1.0f / steps);
+  const float feet = 0.96f * picture.y;
+  for (int row = 0; row < steps; ++row)
+    for (int column = 0; column < steps; ++column)
+      if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return feet - step.y * row;
+  return feet;
+}
+
+// The body of a defeated fighter, which vanishes.
 class FadingBody {
  public:
   // `front` is 1 if he looks to the right in the picture, and -1 if to the left.
-  FadingBody(const Layer& body, Vec2 picture, float front, const Stage& stage)
-      : body(body),
-        top(TopOf(body, picture)),
-        height(0.96f * picture.y - top),
-        front(front),
-        stage(stage) {}
+  FadingBody(const Layer& body, float height, float front, const Stage& stage)
+      : body(body), height(height), front(front), stage(stage) {}
 
-  // Returns the colour of his picture at a place. Ink rises in him from his feet: where it has come
-  // already, he is as dark as a drawing in ink.
+  // Returns the colour of his picture at a place. His front has a bright rim.
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
-    constexpr float softEdge = 0.05f;
-    const float behindInk = BehindInk(place), ink = SmoothStep(0.5f + behindInk / softEdge);
-    // The edge of the ink glows like that of burning paper.
-    constexpr float widthOfGlow = 0.035f;
-    const float glow = std::max(0.0f, 1 - std::abs(behindInk) / widthOfGlow);
-    const Color color = Mix(Mix(Opaque(own), Inked(own), ink), Rgb(0xffa040), 0.9f * glow);
-    const float lit = LightOnRim(place);
-    // When he vanishes, his outline stays longest.
-    const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), lit);
-    return WithOpacity(Mix(color, rim, 0.8f * lit), opacity * own.a / 255.0f);
+    const float onRim = LightOnRim(place);
+    const Color color = Mix(stage.hasBurst ? Inked(own) : Opaque(own), Rgb(0xffe9a8), 0.8f * onRim);
+    // The rim stays longest, since the square root of an opacity below 1 is larger.
+    const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), onRim);
+    return WithOpacity(color, opacity * own.a / 255.0f);
   }
-
-  // Returns how far the ink has passed a place, as a part of his height. It is negative where the
-  // ink hasn't come yet. Its edge is ragged.
-  float BehindInk(Vec2 place) const {
-    const float x = place.x / height, y = (place.y - top) / height;
-    const float tongues = Noise(5 * x, 5 * y, /*seed=*/3), notches = Noise(19 * x, 19 * y, 4);
-    return stage.ink - (1 - y) + 0.13f * tongues + 0.03f * notches;
-  }
-
-  float Height() const { return height; }
 
  private:
-  static constexpr Color rim = Rgb(0xffe9a8);
-
-  // Returns how far the highest part of a fighter, such as his head or a raised sword, is below the
-  // top of his picture. Only 64 x 64 places are looked at, which is exact enough.
-  static float TopOf(const Layer& body, Vec2 pictureSize) {
-    constexpr int steps = 64;
-    const Vec2 step = pictureSize * (1.0f / steps);
-    for (int row = 0; row < steps; ++row)
-      for (int column = 0; column < steps; ++column)
-        if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return step.y * row;
-    return 0;
-  }
-
   // Returns how much light falls onto a place from the front, from 0 to 1: only on a narrow rim
   // just behind the dark contour.
   float LightOnRim(Vec2 place) const {
@@ -94,8 +71,7 @@ class FadingBody {
   }
 
   const Layer& body;
-  float top, height;  // of his body
-  float front;
+  float height, front;
   const Stage& stage;
 };
 
@@ -118,25 +94,23 @@ static void PaintFlake(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(SquareAround(middle, length + 2), flake, color);
 }
 
-// Paints the flakes that come off a fighter and fly away from his heart. They have his own colours,
-// but lighter ones.
-static void PaintFlakes(Brush& brush, const Layer& body, const FadingBody& fading, Vec2 heart,
-                        const Stage& stage) {
-  // The picture is divided into small squares. In each of them, a flake may come off at a random
-  // place, if this is on his body.
+// Paints the flakes into which a fighter has burst. They have flown about as far as `flown` from
+// his body, away from his heart, and have his own colours, but lighter ones.
+static void PaintFlakes(Brush& brush, const Layer& body, Vec2 heart, float flown) {
+  // The picture is divided into small squares. A flake comes from a random place in each of them,
+  // if this place is on his body.
   constexpr int columns = 24;
   const float width = brush.Size().x, side = width / columns;
   for (int number = 0; number < columns * columns; ++number) {
     const Vec2 corner{side * static_cast<float>(number % columns),
                       side * static_cast<float>(number / columns)};
     const Vec2 start = RandomPlace({corner, {side, side}}, /*seed=*/number);
-    const bool isOff = std::abs(Random(number, /*seed=*/2)) < stage.flakes;
-    if (!isOff || fading.BehindInk(start) < 0 || body.OpacityAt(start) < 0.6f) continue;
+    const bool isOnBody = body.OpacityAt(start) >= 0.6f;
+    if (!isOnBody) continue;
     const float random = std::abs(Random(number, /*seed=*/4));
     const Vec2 outwards = (start - heart) * (1 / std::max(1.0f, Length(start - heart)));
-    const float flown = stage.flown * fading.Height() * (0.5f + random);
-    const Vec2 place =
-        start + Turned(outwards * flown, /*around=*/{}, 40 * Random(number, /*seed=*/7));
+    const Vec2 way = outwards * (flown * (0.5f + random));
+    const Vec2 place = start + Turned(way, /*around=*/{}, 40 * Random(number, /*seed=*/7));
     const float length = Between(0.025f, 0.09f, random * random) * width;  // Most are small.
     const Rect room = brush.WithinMargin(length / 2);
     if (!room.Contains(place)) continue;
@@ -147,24 +121,28 @@ static void PaintFlakes(Brush& brush, const Layer& body, const FadingBody& fadin
   }
 }
 
-// Paints the light into which a fighter bursts. It is round.
+// Paints the round light into which a fighter bursts. It is brightest at his heart.
 static void PaintBurst(Brush& brush, Vec2 heart, float strength) {
   const float radius = 0.43f * brush.Size().x;
+  constexpr Color orange = Rgb(0xffb85c), nearlyWhite = Rgb(0xfff3d2);
   brush.Fill(Everywhere(), [=](float x, float y) {
-    const float nearness = std::max(0.0f, 1 - Length(Vec2{x, y} - heart) / radius);
-    return WithOpacity(Mix(Rgb(0xffb85c), Rgb(0xfff3d2), nearness),
-                       strength * SmoothStep(1.1f * nearness));
+    const float away = Length(Vec2{x, y} - heart) / radius;  // 1 at the edge of the light
+    const float nearness = std::max(0.0f, 1 - away);
+    return WithOpacity(Mix(orange, nearlyWhite, nearness), strength * SmoothStep(1.1f * nearness));
   });
 }
 
-// Paints a defeated fighter who turns into ink and vanishes. This takes four pictures, and `number`
-// says which of them is wanted: 1 is the first one. `body` is a picture of him before that.
+// Paints a defeated fighter who bursts into flakes and vanishes. This takes four pictures, and
+// `number` says which of them is wanted: 1 is the first one. `body` is a picture of him before
+// that.
 void PaintFadingBody(Brush& brush, const Layer& body, int number, bool looksRight) {
   const Stage& stage = stages[std::clamp(number, 1, fallPictures) - 1];
-  const FadingBody fading(body, brush.Size(), /*front=*/looksRight ? 1 : -1, stage);
+  const float height = HeightOf(body, brush.Size());
+  const FadingBody fading(body, height, /*front=*/looksRight ? 1 : -1, stage);
+  brush.Fill(Everywhere(), [&](float x, float y) { return fading.ColorAt({x, y}); });
+  if (!stage.hasBurst) return;
   const Rect fighter = PlaceWithRoomAround(brush);
   const Vec2 heart = fighter.min + fighter.size * Vec2{0.5f, 0.54f};
-  brush.Fill(Everywhere(), [&](float x, float y) { return fading.ColorAt({x, y}); });
-  if (stage.light > 0) PaintBurst(brush, heart, stage.light);
-  PaintFlakes(brush, body, fading, heart, stage);
+  PaintBurst(brush, heart, stage.light);
+  PaintFlakes(brush, body, heart, stage.flown * height);
 }

@@ -14,7 +14,7 @@
 // the same part of the height.
 constexpr float roomToMove = 1.3f;
 
-constexpr int fallPictures = 4;  // in which a fallen fighter turns into ink and then into flakes
+constexpr int fallPictures = 4;  // in which a fallen fighter bursts into flakes and vanishes
 
 // How far a fighter reaches forwards from his feet, in parts of his height.
 struct Reach {
