@@ -113,14 +113,15 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   static std::map<std::string, SpellTraits> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
   if (isNew) {
-    const std::string stain = OptionFromList("spells", skill, "stain");
-    const std::string light = OptionFromList("spells", skill, "glow");
-    found->second = {ReadWayOfSpell(skill),
-                     ParseColor(stain),
-                     ParseColor(light),
-                     /*isStream=*/!OptionFromList("spells", skill, "stream").empty(),
-                     /*isRain=*/!OptionFromList("spells", skill, "rain").empty(),
-                     /*isWeapon=*/!OptionFromList("spells", skill, "weapon").empty()};
+    const auto option = [=](std::string_view name) {  // is empty if the drawing doesn't have it
+      return OptionFromList("spells", skill, name);
+    };
+    found->second = {.way = ReadWayOfSpell(skill),
+                     .stain = ParseColor(option("stain")),
+                     .light = ParseColor(option("glow")),
+                     .isStream = !option("stream").empty(),
+                     .isRain = !option("rain").empty(),
+                     .isWeapon = !option("weapon").empty()};
   }
   return found->second;
 }
@@ -153,27 +154,32 @@ bool IsThrownWeapon(std::string_view skill) {
   return TraitsOfSpell(skill).isWeapon;
 }
 
-// Returns by what the sun multiplies the colours of a fighter at a point, which is in parts of his
-// size. The light comes from the upper left, through the leaves of a tree. Their shade spares his
-// face.
+// Returns by what the sun multiplies the colours at a point of a fighter: 1 changes nothing. The
+// point is in parts of his size. The light comes from the upper left, through the leaves of a tree.
+// Their shade spares his face.
+static float ComputeSunlight(Vec2 point) {
+  constexpr Vec2 brightest{0.1f, 0.1f};
+  const float sunlight = Between(1.1f, 0.9f, SmoothStep(Length(point - brightest)));
+  // 1 in the shade of a leaf, and 0 between the leaves.
+  const float leaf = SmoothStep(3.5f * Noise(6.5f * point.x, 6.5f * point.y, /*seed=*/12));
+  const float belowFace = SmoothStep((point.y - 0.36f) / 0.14f);  // 0 on the face, 1 on the body
+  return sunlight * (1 - 0.17f * leaf * belowFace);
+}
+
+// Returns the same, but faster: it is only computed once, for the points of a fine grid.
 static float SunlightAt(Vec2 point) {
   constexpr int side = 128;
-  static const std::vector<float> lights = [] {  // reckoned only once, since it takes long
-    std::vector<float> all;
+  static const std::vector<float> grid = [] {
+    std::vector<float> lights;
     constexpr float step = 1.0f / side;
     for (int row = 0; row < side; ++row)
-      for (int column = 0; column < side; ++column) {
-        const Vec2 place{step * column, step * row};
-        const float sunlight = Between(1.1f, 0.9f, SmoothStep(Length(place - Vec2{0.1f, 0.1f})));
-        const float leaves = SmoothStep(3.5f * Noise(6.5f * place.x, 6.5f * place.y, /*seed=*/12));
-        const float belowFace = SmoothStep((place.y - 0.36f) / 0.14f);
-        all.push_back(sunlight * (1 - 0.17f * leaves * belowFace));
-      }
-    return all;
+      for (int column = 0; column < side; ++column)
+        lights.push_back(ComputeSunlight({step * column, step * row}));
+    return lights;
   }();
   const int column = std::clamp(static_cast<int>(side * point.x), 0, side - 1);
   const int row = std::clamp(static_cast<int>(side * point.y), 0, side - 1);
-  return lights[row * side + column];
+  return grid[row * side + column];
 }
 
 // Returns whether a point of a figure is on its bright rim, on the side from which light comes. The
@@ -242,72 +248,73 @@ static constexpr const char* awayFromBlow = "18 200 350 130 -28 200 230 90";
 
 namespace {
 
-// The shape of a fighter in a small picture, in which places on his body are sought. They are
-// measured from his feet, in parts of his height. Forwards is always positive, though people look
-// to the right and monsters to the left.
-class SmallShape {
+// A small picture of a fighter, which is used to measure him. Places on his body are measured from
+// his feet, in parts of his height: x is how far they are in front of his feet, and y how high. So
+// forwards is always positive, though people look to the right and monsters to the left.
+class MeasuredFighter {
  public:
   // `name` is that of one of his pictures, such as "strike foe 狼".
-  explicit SmallShape(const std::string& name)
+  explicit MeasuredFighter(const std::string& name)
       : size(IsWaiting(name) ? height : static_cast<int>(roomToMove * height)),
         picture(Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight)),
         looksRight(name.find("foe ") == std::string::npos) {}
 
-  // Finds his foremost point between two heights, such as the tip of his weapon.
+  // Returns the foremost place of the fighter between two heights, such as the tip of his weapon.
   Vec2 Foremost(float lowest, float highest) const {
-    for (int x = size - 1; x >= 0; --x)
-      for (int y = RowAt(highest); y < RowAt(lowest); ++y)
-        if (IsCovered(x, y)) return PlaceOf(x, y);
+    for (int column = size - 1; column >= 0; --column)
+      for (int row = RowAt(highest); row < RowAt(lowest); ++row)
+        if (IsCovered(column, row)) return PlaceOf(column, row);
     return {};
   }
 
-  // Returns how high he reaches between two distances in front of his feet.
-  float Top(float from, float to) const {
+  // Returns how high the fighter reaches above his feet. Only what is between two distances in
+  // front of his feet counts. If nothing of him is there, the answer is 0.
+  float HeightBetween(float nearest, float farthest) const {
     float highest = 0;
-    for (int x = 0; x < size; ++x) {
-      const float forwards = PlaceOf(x, 0).x;
-      if (forwards < from || forwards > to) continue;
-      int y = 0;
-      while (y < size && !IsCovered(x, y)) ++y;
-      highest = std::max(highest, PlaceOf(x, y).y);
-    }
+    for (int row = 0; row < size; ++row)
+      for (int column = 0; column < size; ++column) {
+        const Vec2 place = PlaceOf(column, row);
+        const bool isBetween = place.x >= nearest && place.x <= farthest;
+        if (isBetween && IsCovered(column, row)) highest = std::max(highest, place.y);
+      }
     return highest;
   }
 
-  // Returns how far in front of his feet the middle of his trunk is at this height. The trunk
-  // covers more than an arm does. Only wings can be as large, but they are far in front of his feet
-  // or far behind them. So places there count less.
+  // Returns how far in front of the fighter's feet the middle of his trunk is, at this height. It
+  // is where he fills most of a square as wide as a chest, since an arm fills less. Wings can fill
+  // as much, but they are far from his feet. So the farther a place is, the less it counts.
   float MiddleOfTrunk(float up) const {
     float middle = 0, most = 0;
-    for (int x = 0; x < size; ++x) {
-      const float forwards = PlaceOf(x, 0).x;
-      const float trunk = ShareCoveredAround(x, RowAt(up)) - 0.5f * std::abs(forwards);
-      if (trunk > most) {
-        most = trunk;
-        middle = forwards;
+    for (int column = 0; column < size; ++column) {
+      const float toFeet = PlaceOf(column, 0).x;
+      const float likelihood = CoverAround(column, RowAt(up)) - 0.5f * std::abs(toFeet);
+      if (likelihood > most) {
+        most = likelihood;
+        middle = toFeet;
       }
     }
     return middle;
   }
 
-  // Returns how far forwards his trunk reaches at this height. It is so high that it covers at
-  // least three quarters of the rows around that height. An arm or a weapon covers fewer.
+  // Returns how far in front of the fighter's feet his trunk ends, at this height. It is followed
+  // forwards from its middle, column by column. Where it ends, there may still be an arm or a
+  // weapon, but these cover less than three quarters of the pixels above and below this height.
   float FrontOfTrunk(float up) const {
-    constexpr int around = 5, rows = 2 * around + 1;
-    const int row = RowAt(up);
-    const auto isTrunk = [&](int x) {
+    constexpr int reach = 5, pixelsOfColumn = 2 * reach + 1;
+    const int middleRow = RowAt(up);
+    const auto isTrunk = [&](int column) {
       int covered = 0;
-      for (int y = row - around; y <= row + around; ++y)
-        if (IsCovered(x, y)) ++covered;
-      return 4 * covered >= 3 * rows;
+      for (int row = middleRow - reach; row <= middleRow + reach; ++row)
+        if (IsCovered(column, row)) ++covered;
+      return covered >= 0.75f * pixelsOfColumn;
     };
-    int x = static_cast<int>(0.5f * size + MiddleOfTrunk(up) * height);
-    while (isTrunk(x + 1)) ++x;
-    return PlaceOf(x, row).x;
+    int column = ColumnAt(MiddleOfTrunk(up));
+    while (isTrunk(column + 1)) ++column;
+    return PlaceOf(column, middleRow).x;
   }
 
  private:
-  static constexpr int height = 40;
+  static constexpr int height = 40;          // of the fighter, in pixels
   static constexpr float usualHeight = 200;  // of a fighter on the screen, in units
 
   // Returns whether he waits in a picture. Then it is as high as he is, without room around him.
@@ -315,27 +322,30 @@ class SmallShape {
     return name.starts_with("fighter ") || name.starts_with("foe ");
   }
 
-  float Feet() const { return 0.96f * size; }  // the row in which he stands
-  int RowAt(float up) const { return std::max(0, static_cast<int>(Feet() - up * height)); }
-  Vec2 PlaceOf(int x, int y) const {
-    return Vec2{x - 0.5f * size, Feet() - static_cast<float>(y)} * (1.0f / height);
+  // Columns are counted in the direction in which he looks.
+  float RowOfFeet() const { return 0.96f * size; }
+  int RowAt(float up) const { return std::max(0, static_cast<int>(RowOfFeet() - up * height)); }
+  int ColumnAt(float toFeet) const { return static_cast<int>(0.5f * size + toFeet * height); }
+  Vec2 PlaceOf(int column, int row) const {
+    return Vec2{column - 0.5f * size, RowOfFeet() - static_cast<float>(row)} * (1.0f / height);
   }
 
-  // Returns whether he covers a place. `x` grows forwards.
-  bool IsCovered(int x, int y) const {
+  // Returns whether the fighter covers a pixel. There is nothing of him outside the picture.
+  bool IsCovered(int column, int row) const {
     constexpr int visible = 100;  // of 255
-    const bool isInside = x >= 0 && x < size && y >= 0 && y < size;
-    const int column = looksRight ? x : size - 1 - x;
-    return isInside && picture.pixels[y * size + column].a > visible;
+    const bool isInside = column >= 0 && column < size && row >= 0 && row < size;
+    const int fromLeft = looksRight ? column : size - 1 - column;
+    return isInside && picture.pixels[row * size + fromLeft].a > visible;
   }
 
-  // Returns which part he covers of a square that is as wide as a broad chest.
-  float ShareCoveredAround(int x, int y) const {
+  // Returns how much of the square around a pixel the fighter covers, from 0 to 1. The square is as
+  // wide as a broad chest.
+  float CoverAround(int column, int row) const {
     constexpr int reach = 8, side = 2 * reach + 1;
     int covered = 0;
-    for (int row = y - reach; row <= y + reach; ++row)
-      for (int column = x - reach; column <= x + reach; ++column)
-        if (IsCovered(column, row)) ++covered;
+    for (int y = row - reach; y <= row + reach; ++y)
+      for (int x = column - reach; x <= column + reach; ++x)
+        if (IsCovered(x, y)) ++covered;
     return static_cast<float>(covered) / (side * side);
   }
 
@@ -353,13 +363,13 @@ Reach ReachOf(const std::string& fighter) {
   static std::map<std::string, Reach> known;
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
-  // It is sought between two heights, where 1 is his own. A raised weapon is higher than he is.
-  const Vec2 tip = SmallShape("strike " + fighter).Foremost(/*lowest=*/0, /*highest=*/1.2f);
-  // Fighters have large heads, so their chests are below the middle of their height.
-  constexpr float heart = 0.42f;
-  const SmallShape hurt("hurt " + fighter);
-  const Reach reach{
-      .weaponTip = tip, .trunk = hurt.MiddleOfTrunk(heart), .chest = hurt.FrontOfTrunk(heart)};
+  const MeasuredFighter striking("strike " + fighter), hurt("hurt " + fighter);
+  // Heights are parts of the fighter's own. He may raise his weapon above his head, and his heart
+  // is below the middle, since his head is large.
+  constexpr float feet = 0, aboveHead = 1.2f, heart = 0.42f;
+  const Reach reach{.weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead),
+                    .trunk = hurt.MiddleOfTrunk(heart),
+                    .chest = hurt.FrontOfTrunk(heart)};
   return known.emplace(fighter, reach).first->second;
 }
 
@@ -368,14 +378,14 @@ Vec2 CommandingHandOf(const std::string& fighter) {
   static std::map<std::string, Vec2> known;
   const auto [found, isNew] = known.try_emplace(fighter);
   if (isNew)
-    found->second = SmallShape("throw " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);
+    found->second = MeasuredFighter("throw " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);
   return found->second;
 }
 
 // Each picture is painted only once for this, since a fight asks for every number that it shows.
 float TopOf(const std::string& picture, float from, float to) {
-  static std::map<std::string, SmallShape> known;
-  return known.try_emplace(picture, picture).first->second.Top(from, to);
+  static std::map<std::string, MeasuredFighter> known;
+  return known.try_emplace(picture, picture).first->second.HeightBetween(from, to);
 }
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
@@ -386,9 +396,8 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who leans far back, so that a blow misses him. Many bodies have a drawing with
-// arms and sleeves thrown up, which is also used when a blow hits them. Here they keep their eyes
-// open.
+// Paints an enemy who leans far back, so that a blow misses him. Many enemies also throw up their
+// arms: the folder foes/pain has drawings of this.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
   const Options looks{{"bend", awayFromBlow}, {"mouth", "firm"}};
   const Rect place = PlaceWithRoomAround(brush);
@@ -398,9 +407,8 @@ void PaintDodgingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. The folder foes/pain has
-// drawings for this, with the names of those in which enemies wait. If his is missing there, the
-// one in which he waits is bent backwards.
+// Paints an enemy who is thrown back by a blow, with his eyes shut. For many enemies, the folder
+// foes/pain has a drawing of this. The usual drawing of all others is bent backwards.
 void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.
@@ -459,58 +467,72 @@ static std::vector<Sole> SolesIn(const Bitmap& picture) {
   return soles;
 }
 
-// Returns how much of the light a fighter keeps from a point on the ground, from 0 to 1. The point
-// is `right` of his feet and `behind` them, in parts of his height. `fighter` is a small picture of
-// him, and `facing` is -1 if the game shows him mirrored.
-static float ShadeOnGround(const Bitmap& fighter, float right, float behind, float facing) {
-  // His shadow lies on the ground like a flat picture of him, which leans far to the right.
-  constexpr float lengthOfShadow = 0.2f, leaning = 0.62f;
-  const float up = behind / lengthOfShadow;  // which part of him is between the light and the point
-  constexpr float shoes = 0.1f;              // They reach a little below the point where he stands.
-  if (up < -shoes || up > 1) return 0;
-  // The farther the shadow is from him, the softer it is: it is the average of many places.
-  const float softness = 0.03f + 0.07f * std::max(0.0f, up);
-  constexpr int steps = 3;  // to each side
-  float shade = 0;
-  for (int i = -steps; i <= steps; ++i)
-    for (int j = -steps; j <= steps; ++j) {
-      const float higher = up + softness * static_cast<float>(i) / steps;
-      const float aside = softness * static_cast<float>(j) / steps;
-      const float across = 0.5f + facing * (right - leaning * up + aside);
-      const int column = static_cast<int>(across * fighter.width);
-      const int row = static_cast<int>((1 - CastShadow::belowFeet - higher) * fighter.height);
-      const bool isInside =
-          column >= 0 && column < fighter.width && row >= 0 && row < fighter.height;
-      if (isInside) shade += fighter.pixels[row * fighter.width + column].a / 255.0f;
-    }
-  constexpr float places = (2 * steps + 1) * (2 * steps + 1);
-  return shade / places * (1 - 0.7f * std::max(0.0f, up));
+// Returns how opaque a small picture of a fighter is at a place, from 0 to 1. The place is on the
+// `right` of his feet, or on the left if this is negative, and so far `up` above them. Both are
+// parts of the picture's size. Outside the picture there is nothing.
+static float OpacityAt(const Bitmap& fighter, float right, float up) {
+  const int column = static_cast<int>((0.5f + right) * fighter.width);
+  const int row = static_cast<int>((1 - CastShadow::belowFeet - up) * fighter.height);
+  const bool isInside = column >= 0 && column < fighter.width && row >= 0 && row < fighter.height;
+  return isInside ? fighter.pixels[row * fighter.width + column].a / 255.0f : 0;
 }
 
-// Paints the soft shadow that lies on the ground beside a fighter. Since each point of it takes
-// long, only those of a coarse grid are reckoned. Between them, the shade changes evenly.
-static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
-  // A grid with 80 columns has 81 corners in each row. A point exactly on the last corner is mixed
-  // with the next one, too. So there is one more, and the same goes for the rows.
-  constexpr int columns = 80, rows = 24;
-  const Vec2 cell = CastShadow::size * Vec2{1.0f / columns, 1.0f / rows};
-  std::array<std::array<float, columns + 2>, rows + 2> shades;
-  for (int row = 0; row < rows + 2; ++row)
-    for (int column = 0; column < columns + 2; ++column) {
-      const Vec2 place = cell * Vec2{static_cast<float>(column), static_cast<float>(row)};
-      const Vec2 fromFeet = place - CastShadow::feet;
-      shades[row][column] = ShadeOnGround(fighter, fromFeet.x, -fromFeet.y, facing);
+// Returns how dark a fighter's shadow is at a point on the ground, from 0 to 1. The point is
+// `right` of his feet and `behind` them, in parts of his height. `fighter` is a small picture of
+// him, and `facing` is -1 if the game shows him mirrored.
+static float ShadeOnGround(const Bitmap& fighter, float right, float behind, float facing) {
+  // The shadow looks like a low picture of him that lies on the ground and leans to the right.
+  constexpr float lengthOfShadow = 0.2f, leaning = 0.62f;
+  // Which part of him keeps the light from this point: how high it is, and how far on the right.
+  const float up = behind / lengthOfShadow, aside = right - leaning * up;
+  constexpr float shoes = 0.1f;  // They reach a little below the point where he stands.
+  if (up < -shoes || up > 1) return 0;
+  const float away = std::max(0.0f, up);  // from 0 at his feet to 1 at the end of the shadow
+  // Farther away, the shadow is softer: it is the average of many places around this part of him.
+  const float softness = 0.03f + 0.07f * away;
+  constexpr int steps = 3;  // to each side
+  float sum = 0;
+  for (int i = -steps; i <= steps; ++i)
+    for (int j = -steps; j <= steps; ++j) {
+      const float nearUp = up + softness * static_cast<float>(i) / steps;
+      const float nearAside = aside + softness * static_cast<float>(j) / steps;
+      sum += OpacityAt(fighter, facing * nearAside, nearUp);
     }
-  const Vec2 cellsPerUnit{columns / brush.Size().x, rows / brush.Size().y};
+  constexpr float places = (2 * steps + 1) * (2 * steps + 1);
+  const float strength = 1 - 0.7f * away;  // It is also fainter there.
+  return strength * sum / places;
+}
+
+// How dark a fighter's shadow is at the corners of a coarse grid, which lies over its picture.
+constexpr int shadeColumns = 80, shadeRows = 24;  // of cells; there is one more corner in each row
+using ShadeGrid = std::array<std::array<float, shadeColumns + 1>, shadeRows + 1>;
+
+static ShadeGrid ShadesOnGround(const Bitmap& fighter, float facing) {
+  ShadeGrid shades;
+  const Vec2 cell = CastShadow::size * Vec2{1.0f / shadeColumns, 1.0f / shadeRows};
+  for (int row = 0; row <= shadeRows; ++row)
+    for (int column = 0; column <= shadeColumns; ++column) {
+      const Vec2 corner = cell * Vec2{static_cast<float>(column), static_cast<float>(row)};
+      const Vec2 fromFeet = corner - CastShadow::feet;
+      shades[row][column] = ShadeOnGround(fighter, fromFeet.x, /*behind=*/-fromFeet.y, facing);
+    }
+  return shades;
+}
+
+// Paints the soft shadow that lies on the ground beside a fighter. `fighter` is a small picture of
+// him, and `facing` is -1 if the game shows him mirrored. Since it takes long to find out how dark
+// the shadow is at a point, this is only done for a coarse grid, and mixed from its four nearest
+// corners for each pixel.
+static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
+  const ShadeGrid shades = ShadesOnGround(fighter, facing);
+  const Vec2 cellsPerUnit{shadeColumns / brush.Size().x, shadeRows / brush.Size().y};
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float across = x * cellsPerUnit.x, down = y * cellsPerUnit.y;
-    const int column = std::min(static_cast<int>(across), columns);
-    const int row = std::min(static_cast<int>(down), rows);
-    const auto shadeIn = [&](int line) {
-      return Between(shades[line][column], shades[line][column + 1], across - column);
-    };
-    const float shade = Between(shadeIn(row), shadeIn(row + 1), down - row);
-    return WithOpacity(Rgb(0x101a2c), 0.5f * shade);
+    const float across = x * cellsPerUnit.x, down = y * cellsPerUnit.y;  // in cells of the grid
+    const int left = std::min(static_cast<int>(across), shadeColumns - 1), right = left + 1;
+    const int above = std::min(static_cast<int>(down), shadeRows - 1), below = above + 1;
+    const float upper = Between(shades[above][left], shades[above][right], across - left);
+    const float lower = Between(shades[below][left], shades[below][right], across - left);
+    return WithOpacity(Rgb(0x101a2c), 0.5f * Between(upper, lower, down - above));
   });
 }
 
