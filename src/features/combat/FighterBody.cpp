@@ -400,10 +400,9 @@ void FighterBody::SetFallen(bool isFallen) {
 // Throws the fighter backwards through the air. His face stays easy to read.
 void FighterBody::FallDown() {
   constexpr float forever = 1e6f;
-  static constexpr Stop fall[] = {{.time = 0.04f, .part = 1, .lean = -30},
-                                  {.time = 0.2f, .part = 1, .lean = -40},
-                                  {.time = 0.5f, .part = 1, .lean = -54},
-                                  {.time = forever, .part = 1, .lean = -54}};
+  static constexpr Stop fall[] = {{.time = 0.04f, .part = 1, .lean = -5},
+                                  {.time = 0.5f, .part = 1, .lean = -12},
+                                  {.time = forever, .part = 1, .lean = -12}};
   // His head is far behind his feet then, and must still be on the screen.
   const float toHead = 0.66f * height, thrownBack = 0.12f * height;
   const Pose there = Away() > 0 && !isArriving ? pose : Pose{};  // Some fall while they attack.
