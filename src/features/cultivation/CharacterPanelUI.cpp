@@ -73,7 +73,9 @@ void CharacterPanelUI::AddGuides() {
 void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
   photo->ShowPlayer();
-  moon.SetPicture("sinking " + Portrait::TerraceOf(Player().jingjieLevel));
+  const std::string terrace = Portrait::TerraceOf(Player().jingjieLevel);
+  moon.SetPicture("sinking " + terrace);
+  wall.SetPicture(fmt::format("drawing places/{}-wall", terrace));
   UpdateShowEquip();
   ShowStats(Player().character01->battleProperty);
   powerText.SetText("{}", Player().character01->GetOverAllPower());

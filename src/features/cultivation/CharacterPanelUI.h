@@ -25,6 +25,7 @@ class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
 
   Nested<Portrait> photo{this, "charPhoto/photo"};
   Image moon{this, "charPhoto/moon"};  // behind him
+  Image wall{this, "charPhoto/wall"};  // below his feet, with the slots for treasures
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
   Image chenghaoImage{this, "charPhoto/chenghaoImage"};
   Label jingjieText{this, "charPhoto/jingjieImage/Text"};
