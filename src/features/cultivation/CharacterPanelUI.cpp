@@ -98,11 +98,13 @@ void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
       {"罡气", stats._gangq},
       {"福缘", stats._lucky},
       {"速度", stats._speed}};
+  constexpr int lastMain = 4;  // The first four are larger, and have emblems in the template.
   int number = 1;
   for (const auto& [name, value] : lines) {
-    // Orange looks brown on paper.
-    const std::string label = TextManager::SetColor(fmt::format("{}：", name), ColorMySelf::Orange);
-    proTextList[number].SetText(TextManager::SetSize(label, 16) + NumberText(value));
+    const bool isMain = number <= lastMain;
+    const std::string label = TextManager::SetColor(
+        fmt::format("{}：", name), isMain ? ColorMySelf::Brown : ColorMySelf::Dark);
+    proTextList[number].SetText(TextManager::SetSize(label, isMain ? 18 : 15) + NumberText(value));
     ++number;
   }
 }
@@ -171,11 +173,11 @@ void CharacterPanelUI::EnlargeTerrace(float additional) {
 void CharacterPanelUI::PlaceStats() {
   const std::pair<float, std::vector<const char*>> rows[] = {
       // with their height, from 0 to 1
-      {0.81f, {"pro01", "pro02"}},
-      {0.60f, {"pro03", "pro04"}},
-      {0.45f, {"rule"}},
-      {0.32f, {"pro05", "pro06", "pro07", "pro08"}},
-      {0.15f, {"pro09", "pro10", "pro11", "pro12"}}};
+      {0.83f, {"pro01", "pro02"}},
+      {0.565f, {"pro03", "pro04"}},
+      {0.40f, {"rule"}},
+      {0.275f, {"pro05", "pro06", "pro07", "pro08"}},
+      {0.125f, {"pro09", "pro10", "pro11", "pro12"}}};
   for (const auto& [height, names] : rows)
     for (const char* name : names)
       Object().At("proBg").At(name).Arrange([height = height](Placement& place) {
