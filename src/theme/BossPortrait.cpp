@@ -185,21 +185,70 @@ static Color AirAround(std::string_view boss) {
   return ParseColor(dusk).value_or(night);
 }
 
+// Returns the colour of the light behind the head of a boss.
+static Color LightBehind(std::string_view boss) {
+  return ParseColor(OptionFromList("lairs", boss, "light")).value_or(lightPaper);
+}
+
 // The page writes the name of a boss into this part of his row in a list.
 constexpr float widthOfName = 185;
 
-// Paints the land of a boss as the ground of his row in a list. It is bright on the right, where
+// Returns the middle of the row's other part, where the boss will be.
+static Vec2 MiddleBesideName(const Brush& row) {
+  return row.Size() * Vec2{0.5f, 0.45f} + Vec2{widthOfName / 2, 0};
+}
+
+// Paints the land of a boss within the frame of his row in a list. It is bright on the right, where
 // he will be. On the left, behind his name, little more than its colour is left.
-void PaintBossRow(Brush& brush, std::string_view boss) {
-  PaintCard(brush);
-  const Vec2 size = brush.Size();
-  const Vec2 besideName{(widthOfName + size.x) / 2, 0.45f * size.y};
-  PaintLair(brush, boss, brush.Whole(), /*lit=*/besideName, /*reach=*/size.x);
+static void PaintLandInRow(Brush& brush, std::string_view boss) {
+  const float width = brush.Size().x;
+  PaintLair(brush, boss, brush.Whole(), /*lit=*/MiddleBesideName(brush), /*reach=*/width);
   const Color air = Darker(AirAround(boss), 0.35f);
   constexpr float softness = 145;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [=](float x, float) {
     return WithOpacity(air, 0.82f * SmoothStep((widthOfName - x) / softness));
   });
+}
+
+// Returns the ink for the old painting of a boss. It is a little stronger than the air around him.
+static Color ColorOfInk(std::string_view boss) {
+  const Color air = AirAround(boss);
+  return Mix(air, MoreVivid(air), 0.4f);
+}
+
+// Returns the colour that replaces one of a drawing, so that it looks like an old painting with ink
+// of a single colour: dark places are almost black, and light ones are those of paper.
+static Color AsInInk(Color color, Color inkOfPainting) {
+  // Strong colours count as lighter than they look, so red hair stands out from a dark wood.
+  const float strongest = std::max({color.r, color.g, color.b}) / 255.0f;
+  const float brightness = SmoothStep((BrightnessOf(color) + strongest) / 2);
+  const Color dark = Darker(inkOfPainting, 0.8f), light = Mix(lightPaper, inkOfPainting, 0.1f);
+  const Color middle = Mix(inkOfPainting, Rgb(0xb0aca4), 0.42f);
+  constexpr float ofMiddle = 0.5f;  // the brightness that gets the colour in the middle
+  const Color inInk = brightness < ofMiddle
+                          ? Mix(dark, middle, brightness / ofMiddle)
+                          : Mix(middle, light, (brightness - ofMiddle) / (1 - ofMiddle));
+  return {inInk.r, inInk.g, inInk.b, color.a};
+}
+
+// Paints the ground of the row of a boss whom the player can fight. Its rim shines, and there is a
+// light behind him.
+void PaintBossRow(Brush& brush, std::string_view boss) {
+  PaintCard(brush);
+  PaintLandInRow(brush, boss);
+  const Color light = WithOpacity(Mix(LightBehind(boss), lightPaper, 0.35f), 0.75f);
+  const auto glow = Outwards(MiddleBesideName(brush), /*radius=*/90, light, WithOpacity(light, 0),
+                             /*stains=*/0);
+  brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
+  PaintShiningFrame(brush);
+}
+
+// Paints the ground of the row of any other boss, like an old painting. It is darker than he is.
+void PaintInkedBossRow(Brush& brush, std::string_view boss) {
+  PaintCard(brush);
+  PaintRecolored(
+      brush, [&](Brush& layer) { PaintLandInRow(layer, boss); },
+      [air = ColorOfInk(boss)](Color color) { return Darker(AsInInk(color, air), 0.38f); });
   PaintFrame(brush);
 }
 
@@ -250,4 +299,11 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
     const bool isLongAnimal = PaintAlongRow(inside, boss);
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
   });
+}
+
+// Paints a boss whom the player can't fight in the same way, but like an old painting.
+void PaintInkedBossInRow(Brush& brush, std::string_view boss) {
+  PaintRecolored(
+      brush, [&](Brush& layer) { PaintBossInRow(layer, boss); },
+      [air = ColorOfInk(boss)](Color color) { return AsInInk(color, air); });
 }

@@ -19,3 +19,6 @@ void PaintBossMark(Brush& brush, std::string_view name);
 // picture is 14 higher than the row, because his horns may reach beyond the row's upper edge.
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
+// The same for a boss whom the player can't fight: an old painting in ink of a single colour.
+void PaintInkedBossRow(Brush& brush, std::string_view boss);
+void PaintInkedBossInRow(Brush& brush, std::string_view boss);

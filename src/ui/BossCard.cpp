@@ -53,10 +53,6 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
-Color LightOnBoss(bool canBeFought) {
-  return canBeFought ? Rgb(0xffffff) : Rgb(0x9a97ae);
-}
-
 // Shows a monster's picture and description. `name` is the one in the monster's or boss's table.
 void BossCard::ShowPictureAndDescription(const std::string& name, std::string description,
                                          float size) {
@@ -71,8 +67,10 @@ void BossCard::ShowPictureAndDescription(const std::string& name, std::string de
   SetNote("");
 }
 
-void BossCard::SetLight(bool canBeFought) const {
-  const Color light = LightOnBoss(canBeFought);
+// Shows that a boss is dead: it is dusk around him, and he has a red seal.
+void BossCard::SetAlive(bool isAlive) const {
+  killTips.SetActive(!isAlive);
+  const Color light = isAlive ? Rgb(0xffffff) : Rgb(0x9a97ae);
   for (const Image* picture : {&face, &body, &lair}) picture->SetColor(light);
 }
 
@@ -129,8 +127,8 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
   ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc, state.size);
-  SetLight(/*canBeFought=*/state.isInReach && hp >= 1);
-  killTips.SetActive(hp < 1);
+  SetAlive(hp >= 1);
+  lock.SetActive(!state.isInReach && hp >= 1);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.Set(static_cast<double>(hp), fullHp);
   const std::string hpOfFull =
@@ -143,8 +141,8 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 void BossCard::Show(const Monster& monster, const std::string& headline, std::string desc,
                     float hpFactor) {
   ShowPictureAndDescription(monster.name, std::move(desc));
-  SetLight(/*canBeFought=*/true);
-  killTips.SetActive(false);
+  SetAlive(true);
+  lock.SetActive(false);
   levelText.SetText(headline);
   hpSlider.Set(1);
   hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * hpFactor)));
@@ -157,7 +155,7 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
 }
 
 void BossCard::Clear(const std::string& reason, const std::string& picture) {
-  SetAllActive({&face, &body, &killTips, &hpSlider, &lair}, false);
+  SetAllActive({&face, &body, &killTips, &lock, &hpSlider, &lair}, false);
   for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
   lairWithoutBoss.SetPicture(picture);
   reasonText.SetText(reason);

@@ -26,10 +26,6 @@ struct BossState {
   bool isInReach = true;           // whether the player's level or realm allows him to fight it
 };
 
-// Returns the colour that tints the picture of a boss and his land: white, which changes nothing,
-// or that of the dusk if the player can't fight him now.
-Color LightOnBoss(bool canBeFought);
-
 // Shows a boss with its picture, name, hit points and description:
 //
 //   Nested<BossCard> card{this, "BossHp"};
@@ -48,13 +44,14 @@ class BossCard : public Component {
 
  private:
   void ShowPictureAndDescription(const std::string& name, std::string description, float size = 1);
-  void SetLight(bool canBeFought) const;
+  void SetAlive(bool isAlive) const;
   void Arrange();
 
   OwnLook look{this, "BossCard"};
   Image face{this, "BossCard/icon"};
   Image body{this, "BossCard/body"};
   Image killTips{this, "BossCard/killTips"};
+  Image lock{this, "BossCard/lock"};
   Label levelText{this, "BossCard/levelText"};
   Bar hpSlider{this, "BossCard/hpSlider"};
   Label hpText{this, "BossCard/hpText"};

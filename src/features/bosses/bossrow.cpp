@@ -12,14 +12,14 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land. It is dusk there while the player can't fight him.
+// Shows the boss in front of his land. Both look like an old painting while the player can't fight
+// him.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
-  lair.SetPicture("boss-row " + boss);
-  head.SetPicture("boss-in-row " + boss);
-  const Color light = LightOnBoss(/*canBeFought=*/isInReach && !isKilled);
-  lair.SetColor(light);
-  head.SetColor(light);
+  const bool canBeFought = isInReach && !isKilled;
+  lair.SetPicture((canBeFought ? "boss-row " : "inked-boss-row ") + boss);
+  head.SetPicture((canBeFought ? "boss-in-row " : "inked-boss-in-row ") + boss);
+  chosen.SetPicture(canBeFought ? "chosen-frame" : "bronze-frame");
   lock.SetActive(!isInReach && !isKilled);
   KillTips.SetActive(isKilled);
 }
