@@ -231,13 +231,27 @@ void PaintMountains(const Element& element) {
   PaintRidge(element.brush, ridge, scale);
 }
 
-// Paints a JPEG file of this folder over the whole page. `height` is how high the file is if it is
-// 640 wide. On higher pages it is larger, and on lower ones its upper part is missing.
+std::string FileOf(const Element& element) {
+  return fmt::format("backdrops/{}.jpg", element.Text("name"));
+}
+
+// Paints a JPEG file of this folder over the whole page. `height` is how high the picture is if it
+// is 640 wide. On higher pages it is larger, and on lower ones its upper part is missing. The file
+// may end `hidden` above the picture's lower edge, if other things cover the rest.
 void PaintPicture(const Element& element) {
-  const Vec2 page = element.brush.Size(), file{usualWidth, element.Number("height")};
-  const Vec2 size = file * std::max(page.x / file.x, page.y / file.y);
-  const Vec2 leftTop{(page.x - size.x) / 2, page.y - size.y};
-  PaintFile(element.brush, fmt::format("backdrops/{}.jpg", element.Text("name")), {leftTop, size});
+  const Vec2 page = element.brush.Size(), picture{usualWidth, element.Number("height")};
+  const float scale = std::max(page.x / picture.x, page.y / picture.y);
+  const Vec2 leftTop{(page.x - scale * picture.x) / 2, page.y - scale * picture.y};
+  const Vec2 file{picture.x, picture.y - element.Number("hidden")};
+  PaintLayerFromFile(element.brush, FileOf(element), {leftTop, file * scale});
+}
+
+// Paints a JPEG file of this folder along the lower edge of the page, from side to side. `height`
+// is how high it is if it is 640 wide.
+void PaintForeground(const Element& element) {
+  const Vec2 page = element.brush.Size();
+  const float height = element.Number("height") * page.x / usualWidth;
+  PaintLayerFromFile(element.brush, FileOf(element), {{0, page.y - height}, {page.x, height}});
 }
 
 void PaintSomeStars(const Element& element) {
@@ -264,6 +278,7 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
     {"misty-drawing", PaintThingInMist},
     {"pattern", PaintPattern},
     {"picture", PaintPicture},
+    {"foreground", PaintForeground},
     {"fade", FadeAtEdges},
     {"backdrop", PaintOther}};
 

@@ -38,6 +38,7 @@ static Color ColorBetweenPixels(const Bitmap& picture, float x, float y) {
 struct FileOnCanvas {
   Rect place;
   int rowsOfFile;
+  int endRow;  // of the canvas, from which on nothing is painted
 
   // Returns how many rows of the file are above a height on the canvas, such as 7.3.
   float FileRowsAbove(float y) const { return (y - place.min.y) / place.size.y * rowsOfFile; }
@@ -47,47 +48,59 @@ struct FileOnCanvas {
 // a file has been decoded. Each is mixed from two rows of the file, so both must be known.
 static int PaintableCanvasRows(const Brush& canvas, const FileOnCanvas& file,
                                const ImageBand& band) {
-  const int canvasRows = canvas.Pixels().second;
   const int lastKnownFileRow = band.top + band.rows.height - 1;
   const bool isLastBand = lastKnownFileRow == band.wholeHeight - 1;
-  if (isLastBand) return canvasRows;
+  if (isLastBand) return file.endRow;
   // Returns between which rows of the file a row of the canvas lies: for 7.3, between 7 and 8.
   const auto fileRowAt = [&](int canvasRow) {
     const float middle = (canvasRow + 0.5f) / canvas.PixelsPerUnit();
     return file.FileRowsAbove(middle) - 0.5f;  // counted from the middle of the first row
   };
   int count = 0;
-  while (count < canvasRows && fileRowAt(count) < lastKnownFileRow) ++count;
+  while (count < file.endRow && fileRowAt(count) < lastKnownFileRow) ++count;
   return count;
 }
 
-// Paints a JPEG file, stretched over a place on the canvas. Around it, the colours of its edges go
-// on over the whole canvas. Only a band of a few rows of the file is decoded at a time, because all
-// of them would need up to 23 MB. The last row of a band is also the first one of the next, so that
-// colours can be mixed across them. Returns false if there is no such file.
-bool PaintFile(Brush& canvas, const std::string& name, Rect place) {
+// Paints a JPEG file, stretched over a place on the canvas, between two heights on the canvas.
+// Around the place, the colours of its edges go on. Only a band of a few rows of the file is
+// decoded at a time, because all of them would need up to 23 MB. The last row of a band is also the
+// first one of the next, so that colours can be mixed across them. Returns false if there is no
+// such file.
+static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place, float upperEnd,
+                             float lowerEnd) {
   const auto data = Assets::Read(name);
   if (!data) return false;
-  int paintedRows = 0;  // of the canvas, from its top
+  const int firstRow = static_cast<int>(std::floor(upperEnd * canvas.PixelsPerUnit()));
+  const int lowerRow = static_cast<int>(std::ceil(lowerEnd * canvas.PixelsPerUnit()));
+  const int endRow = std::min(lowerRow, canvas.Pixels().second);
+  int readyRows = std::max(0, firstRow);  // of the canvas, from its top
   // To save time, a large file is decoded as a smaller picture, but not smaller than it is painted.
   const int leastWidth = static_cast<int>(std::lround(place.size.x * canvas.PixelsPerUnit()));
   return ReadJpegInBands(*data, leastWidth, [&](const ImageBand& band) {
-    const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight};
+    const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight, endRow};
     // How many rows of the canvas, from its top, can be painted with this band and those before it.
     const int paintableRows = PaintableCanvasRows(canvas, file, band);
-    if (paintableRows == paintedRows) return;  // There are no new ones.
+    if (paintableRows == readyRows) return;  // There are no new ones.
     // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
     // first new row and ends within the last one, and never touches their neighbours.
     constexpr float withinRow = 0.25f;  // pixels
-    const float top = (paintedRows + withinRow) / canvas.PixelsPerUnit();
+    const float top = (readyRows + withinRow) / canvas.PixelsPerUnit();
     const float bottom = (paintableRows - withinRow) / canvas.PixelsPerUnit();
     const float fileColumnsPerUnit = band.rows.width / place.size.x;
     canvas.FillRect({{0, top}, {canvas.Size().x, bottom - top}}, [&](float x, float y) {
       return ColorBetweenPixels(band.rows, (x - place.min.x) * fileColumnsPerUnit,
                                 file.FileRowsAbove(y) - band.top);
     });
-    paintedRows = paintableRows;
+    readyRows = paintableRows;
   });
+}
+
+bool PaintFile(Brush& canvas, const std::string& name, Rect place) {
+  return PaintFileBetween(canvas, name, place, 0, canvas.Size().y);
+}
+
+bool PaintLayerFromFile(Brush& canvas, const std::string& name, Rect place) {
+  return PaintFileBetween(canvas, name, place, place.min.y, place.Max().y);
 }
 
 void PaintLand(Brush& brush, std::string_view name) {

@@ -146,20 +146,6 @@ Rect PlaceOfPaper(const Brush& brush) {
   return WithoutMargin(PlaceOfSilk(brush), {4, 11});
 }
 
-// Paints a pole of dark wood from side to side, from which scrolls can hang. Its ends lie outside
-// the picture, and there is room for its shadow below it.
-void PaintPole(Brush& brush) {
-  const Vec2 size = brush.Size();
-  constexpr float outside = 9;  // how far each end is outside the picture
-  const Rect pole{{-outside, 1.5f}, {size.x + 2 * outside, size.y - 5.5f}};
-  PaintShadow(brush, pole, /*radius=*/0, WithOpacity(ink, 0.5f), /*softness=*/4);
-  const Rect withContour = WithMargin(pole, {0, 0.8f});
-  brush.Fill(Box(withContour), Rgb(0x17100d));
-  brush.Fill(Box(pole), Downwards(pole, Rgb(0x6b4a35), Rgb(0x2a1b15), /*stains=*/0.08f));
-  const float lightY = pole.min.y + 0.22f * pole.size.y;
-  brush.DrawLine({0, lightY}, {size.x, lightY}, /*width=*/1, WithOpacity(Rgb(0xe9c48c), 0.5f));
-}
-
 // A scroll hangs from a golden nail by a cord, whose ends are tied to its upper rod.
 constexpr float cordFromEdge = 12;  // how far these ends are from the edges of the silk
 constexpr Color cordColor = Rgb(0xa8483a), cordContour = Rgb(0x3d1613);

@@ -16,5 +16,4 @@ void PaintSheet(Brush& brush);
 void PaintNotice(Brush& brush);
 // Paints a hanging scroll with a picture for this word, for example a sword for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word);
-void PaintPole(Brush& brush);           // on which scrolls hang
 Rect PlaceOfPaper(const Brush& brush);  // where the picture on it is

@@ -63,7 +63,7 @@ constexpr std::string_view backdrops[] = {
     "night-river",     "snowfield",       "sect-mountain", "moon-palace",  "library",
     "beacons",         "pharmacy",        "mine",          "home",         "home-festival",
     "home-heaven",     "moonless-cavern", "log-hills",     "moon-terrace", "heaven-terrace",
-    "immortal-worlds", "evening-light",   "night-veil"};
+    "immortal-worlds", "night-veil"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
@@ -144,7 +144,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"torn-paper", PaintTornPaper},
     {"card", PaintCard},
     {"golden-card", PaintGoldenCard},
-    {"pole", PaintPole},
     {"empty-card", PaintEmptyCard},
     {"free-card", PaintFreeCard},
     {"frame", PaintFrame},
