@@ -396,13 +396,16 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who leans far back, so that a blow misses him. Many enemies also throw up their
-// arms: the folder foes/pain has drawings of this.
+// Paints an enemy who leans far back, so that a blow misses him. If there is a drawing in which he
+// is thrown back, it is used for this, too. Here he keeps his eyes open.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
-  const Options looks{{"bend", awayFromBlow}, {"mouth", "firm"}};
+  Options looks{{"mouth", "firm"}};
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
-  if (!hasDrawing) PaintFoeIn(place, brush, name, looks);
+  if (!hasDrawing) {
+    looks["bend"] = awayFromBlow;
+    PaintFoeIn(place, brush, name, looks);
+  }
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
 }
