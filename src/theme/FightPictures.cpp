@@ -267,19 +267,6 @@ class MeasuredFighter {
     return {};
   }
 
-  // Returns how high the fighter reaches above his feet. Only what is between two distances in
-  // front of his feet counts. If nothing of him is there, the answer is 0.
-  float HeightBetween(float nearest, float farthest) const {
-    float highest = 0;
-    for (int row = 0; row < size; ++row)
-      for (int column = 0; column < size; ++column) {
-        const Vec2 place = PlaceOf(column, row);
-        const bool isBetween = place.x >= nearest && place.x <= farthest;
-        if (isBetween && IsCovered(column, row)) highest = std::max(highest, place.y);
-      }
-    return highest;
-  }
-
   // Returns how far in front of the fighter's feet the middle of his trunk is, at this height. It
   // is where he fills most of a square as wide as a chest, since an arm fills less. Wings can fill
   // as much, but they are far from his feet. So the farther a place is, the less it counts.
@@ -380,12 +367,6 @@ Vec2 CommandingHandOf(const std::string& fighter) {
   if (isNew)
     found->second = MeasuredFighter("throw " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);
   return found->second;
-}
-
-// Each picture is painted only once for this, since a fight asks for every number that it shows.
-float TopOf(const std::string& picture, float from, float to) {
-  static std::map<std::string, MeasuredFighter> known;
-  return known.try_emplace(picture, picture).first->second.HeightBetween(from, to);
 }
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.

@@ -27,10 +27,6 @@ Reach ReachOf(const std::string& fighter);
 // Returns where his fingers are while he commands his flying weapon, in the same way.
 Vec2 CommandingHandOf(const std::string& fighter);
 
-// Returns how high a fighter reaches above his feet in one of his pictures, such as "hurt foe 狼",
-// between two distances before his feet. All are parts of his height.
-float TopOf(const std::string& picture, float from, float to);
-
 // How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
 // and it appears around the target, flies to him or falls onto him.
 enum class SpellWay { Touches, Appears, Flies, Falls };

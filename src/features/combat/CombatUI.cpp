@@ -112,7 +112,6 @@ bool IsQuickWanted(int privilege) {
 void CombatUI::OnCreate() {
   behind->part = FightEffects::Part::Behind;
   effects->part = FightEffects::Part::Light;
-  effects->findSigns = [this] { return FindSigns(); };
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
@@ -452,22 +451,6 @@ void CombatUI::ShowRoundStart(int round) {
 void CombatUI::ShowFighters(const RoundInfo& step) {
   units.at(step.sPos)->UpdateShow(step.attackChar, step.sBuffs, step.bChuShou);
   units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, /*endsTurn=*/false);
-}
-
-// Returns where the names and bars of all fighters are on the screen, the name of the skill, and
-// the buttons above the stage.
-std::vector<Rect> CombatUI::FindSigns() const {
-  std::vector<Rect> signs{waveText.Object().ScreenRect()};
-  const SceneObject& banner = skillBanner.Object();
-  const Vec2 size = banner.Size() * Object().Scale();  // At first it is larger for a moment.
-  if (banner.Alpha() > 0) signs.push_back({banner.ScreenRect().Center() - size * 0.5f, size});
-  for (const Ref<PlayerCharacterUI>& unit : units)
-    if (unit && unit->Object().IsActive() && unit->body->Presence() > 0)
-      signs.push_back(unit->Plate());
-  for (const char* name : {"DragChatBtn", "XuanFuTongGuanPanel"})
-    if (const Panel* panel = MyUiManger::GetUI(name); panel && panel->IsShown())
-      signs.push_back(panel->Object().GetBelow<TouchArea>()->Object().ScreenRect());
-  return signs;
 }
 
 // Shows one step of the fight on the fighters and in the log.

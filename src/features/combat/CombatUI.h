@@ -45,7 +45,6 @@ class CombatUI final : public Component {
   void ShowSkill(const RoundInfo& step);
   FightEffects::Spread SpreadOf(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
-  std::vector<Rect> FindSigns() const;
   void ShowBlow(const RoundInfo& step);
   void Attack(FighterBody& from, const FighterBody& to, const FightEffects::Stroke& stroke) const;
   void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target, Vec2 place) const;

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <limits>
-
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
@@ -17,19 +15,13 @@ struct Look {
   const char* ink;  // the colour of an "ink-letter"
   float size;
   const char* sign;
-  bool isOfHit = true;  // which throws him back
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 33, "-"},
-    {FlyTextType::Critcal, "gold", 36, "-"},
-    {FlyTextType::Shanbi, "grey", 26, "", /*isOfHit=*/false},
-    {FlyTextType::RelifeHp, "green", 28, "+", /*isOfHit=*/false},
-    {FlyTextType::RelifeMp, "blue", 25, "+", /*isOfHit=*/false},
-    {FlyTextType::Fantan, "red", 28, "-"},
-    {FlyTextType::ZhongduHp, "purple", 28, "-"},
-    {FlyTextType::ZhongduMp, "purple", 25, "-", /*isOfHit=*/false},
-    {FlyTextType::MpDamged, "blue", 25, "-", /*isOfHit=*/false},
-    {FlyTextType::XpDamged, "blue", 25, "-", /*isOfHit=*/false},
+    {FlyTextType::Damaged, "red", 33, "-"},      {FlyTextType::Critcal, "gold", 36, "-"},
+    {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
+    {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
+    {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
+    {FlyTextType::MpDamged, "blue", 25, "-"},    {FlyTextType::XpDamged, "blue", 25, "-"},
 };
 
 const Look& LookOf(FlyTextType type) {
@@ -63,12 +55,6 @@ class InkLetters final : public Component {
     return sum;
   }
   float Size() const { return size; }
-  // Makes the letters smaller if the text is wider than this.
-  void Fit(float widest) {
-    const float part = std::min(1.0f, widest / Width());
-    size *= part;
-    for (Letter& letter : letters) letter.width *= part;
-  }
 
  private:
   struct Letter {
@@ -177,136 +163,43 @@ void Vanish(SceneObject& object, float wait, float fade) {
 
 }  // namespace
 
-// Returns the places, from where it hits, of something that comes down onto a target.
-static std::vector<Rect> PlacesOfFall(const FightEffects::Stroke& stroke) {
-  // Where it comes from, for an attack to the right.
-  const Vec2 backUp = IsStream(stroke.skill) ? Vec2{-0.2f, 0.98f} : Vec2{-0.45f, 0.89f};
-  const Vec2 way = backUp * Vec2{stroke.from.x < stroke.to.x ? 1.0f : -1.0f, 1} * stroke.size;
-  const Vec2 sides = Vec2{0.15f, 0.15f} * stroke.size;
-  std::vector<Rect> places;
-  for (const float part : {0.2f, 0.3f, 0.4f, 0.5f, 0.6f})
-    places.push_back({stroke.to + way * part - sides * 0.5f, sides});
-  return places;
-}
-
-// Returns the place of an attacker who has run to his target.
-static Rect PlaceOfAttacker(const FightEffects::Stroke& stroke) {
-  constexpr float width = 0.7f, between = 0.3f;  // from the target's heart, as parts of the size
-  const bool comesFromLeft = stroke.from.x < stroke.to.x;
-  const float left = comesFromLeft ? -between - width : between;
-  return {{stroke.to.x + left * stroke.size, stroke.ground}, Vec2{width, 1} * stroke.size};
-}
-
-// Returns what a text above a fighter mustn't cover: names, buttons, who or what hits him, and the
-// texts of others.
-std::vector<Rect> FightEffects::PlacesToSpare(const FighterBody& fighter) const {
-  std::vector<Rect> places = findSigns ? findSigns() : std::vector<Rect>{};
-  for (const Stroke& stroke : strokes) {
-    if (stroke.to != fighter.Heart()) continue;
-    if (stroke.way == SpellWay::Falls || IsStream(stroke.skill))
-      std::ranges::copy(PlacesOfFall(stroke), std::back_inserter(places));
-    if (stroke.way == SpellWay::Touches) places.push_back(PlaceOfAttacker(stroke));
-  }
-  for (const FlyingText& text : texts)
-    if (text.object && text.fighter != &fighter) places.push_back(text.object->ScreenRect());
-  return places;
-}
-
-// Returns how much of a text is on these places, as an area.
-static float CoveredArea(const Rect& text, const std::vector<Rect>& places) {
-  float area = 0;
-  for (const Rect& place : places) {
-    if (!text.Overlaps(place)) continue;
-    const Vec2 first{std::max(text.min.x, place.min.x), std::max(text.min.y, place.min.y)};
-    const Vec2 last{std::min(text.Max().x, place.Max().x), std::min(text.Max().y, place.Max().y)};
-    area += (last.x - first.x) * (last.y - first.y);
-  }
-  return area;
-}
-
-namespace {
-
-// Where a text stands on the screen, and by what its size is multiplied there.
-struct Room {
-  Vec2 middle;
-  float scale = 1;
-};
-
-}  // namespace
-
-// Finds room for a text right above a fighter: as near to his head as possible, without covering
-// these places. Where there is little room, the text gets smaller, or covers his hair. To find the
-// best place, it tries many, and reckons what is bad about each. `topBetween` returns how high he
-// reaches on the screen between two places from left to right.
-static Room FindRoomAbove(float head, const auto& topBetween, Vec2 textSize, float ceiling,
-                          const std::vector<Rect>& places) {
-  constexpr float step = 4, farthest = 100, edge = 5;
-  const float screenWidth = Stage::Get().screen.Size().x;
-  Room best;
-  float least = std::numeric_limits<float>::max();
-  const auto consider = [&](float left, float top, float onHair, float scale) {
-    const Vec2 size = textSize * scale;
-    const Rect text{{left, std::min(top, ceiling - size.y)}, size};
-    const float fromHead = std::abs(text.Center().x - head), onHead = onHair + top - text.min.y;
-    const float fault =
-        1.5f * fromHead + 8 * onHead + 150 * (1 - scale) + 1.2f * CoveredArea(text, places);
-    if (fault >= least) return;
-    least = fault;
-    best = {text.Center(), scale};
-  };
-  for (const float scale : {1.0f, 0.9f, 0.8f})
-    for (float aside = -farthest; aside <= farthest; aside += step) {
-      const float width = textSize.x * scale;
-      const float left = std::clamp(head + aside - width / 2, edge, screenWidth - edge - width);
-      const float top = topBetween(left, left + width);
-      for (const float onHair : {0.0f, 5.0f, 10.0f, 15.0f})
-        consider(left, top - onHair, onHair, scale);
-    }
-  return best;
-}
-
-// Lets the older texts of a fighter vanish that would overlap with a new one.
+// Lets older texts vanish that would overlap with a new one.
 void FightEffects::ClearWayFor(const SceneObject& text) {
-  std::erase_if(texts, [](const FlyingText& old) { return !old.object; });
-  for (const FlyingText& old : texts) {
-    const bool isOther = &*old.object != &text && old.object->Alpha() > 0;
-    if (isOther && old.object->ScreenRect().Overlaps(text.ScreenRect()))
-      FadeTo(*old.object, 0, /*seconds=*/0.05f);
+  std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
+  for (const Ref<SceneObject>& old : texts) {
+    const bool isOther = old.Get() != &text && old->Alpha() > 0;
+    if (isOther && old->ScreenRect().Overlaps(text.ScreenRect()))
+      FadeTo(*old, 0, /*seconds=*/0.05f);
   }
 }
 
-// Lets a text spring up above a fighter when the attack has reached him. It vanishes soon.
+// Lets a text spring up when the attack has reached a fighter. It stands in front of his feet,
+// right above his bars, so that one sees whom it belongs to, and his face stays free. It vanishes
+// soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
                                    const FighterBody& fighter) {
-  constexpr float wayUp = 4;
   constexpr float heightOfDigits = 0.86f;  // with their edges, as a part of the text's size
   const Look& look = LookOf(type);
-  SceneObject& object = MakeAt(Object(), fighter.AtHeight(1), {});
+  SceneObject& object = MakeAt(Object(), fighter.AtHeight(0), {});
   auto& letters = object.Add<InkLetters>();
   // Who is farther away has smaller numbers, but less so than he is smaller himself.
   const float farther = std::min(1.0f, 0.4f + 0.6f * fighter.Height() / usualTarget);
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
-  const Rect stage = Object().ScreenRect();
-  const float scale = stage.size.x / Object().Size().x;
-  const Vec2 head = look.isOfHit ? fighter.HeartWhenHit() : fighter.AtHeight(1);
-  const auto topBetween = [&](float left, float right) {
-    return fighter.TopBetween(left, right, look.isOfHit);
-  };
-  const Room room = FindRoomAbove(head.x, topBetween,
-                                  Vec2{letters.Width(), heightOfDigits * letters.Size()} * scale,
-                                  /*ceiling=*/stage.Max().y, PlacesToSpare(fighter));
-  letters.Fit(letters.Width() * room.scale);
-  object.SetSize({letters.Width(), heightOfDigits * letters.Size()});
-  const Vec2 top = (room.middle - stage.min) * (1 / scale);
-  object.SetPosition(top - Vec2{0, wayUp});
+  const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
+  object.SetSize(size);
+  constexpr float aboveFeet = -2, edge = 5, wayUp = 4;
+  const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
+  const Vec2 feet = object.GetPlacement().position;
+  const Vec2 place{std::clamp(feet.x, leftmost, rightmost), feet.y + aboveFeet + size.y / 2};
+  object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
-  texts.push_back({&object, &fighter});
-  const auto springUp = [this, &object, top] {
+  texts.push_back(&object);
+  const auto springUp = [this, &object, place] {
     ClearWayFor(object);
     object.SetAlpha(1);
     object.SetScale(0.6f);
     ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
-    MoveTo(object, top, /*seconds=*/0.5f);
+    MoveTo(object, place, /*seconds=*/0.5f);
   };
   constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
   After(flight - frame, {&object, springUp});

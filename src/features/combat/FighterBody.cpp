@@ -146,16 +146,6 @@ Vec2 FighterBody::ChestWhenHit() const {
   return WhenThrownBack(ReachOf(pictureName).chest);
 }
 
-float FighterBody::TopBetween(float left, float right, bool isHit) const {
-  const Vec2 feet = AtHeight(0);
-  const float size = AtHeight(1).y - feet.y;
-  const float first = facing * (left - feet.x) / size, last = facing * (right - feet.x) / size;
-  constexpr float thrownBack = 0.2f;  // how far Reel moves his head, as a part of his height
-  const float from = std::min(first, last), to = std::max(first, last) + (isHit ? thrownBack : 0);
-  const std::string& picture = isHit ? hurtName : WillCheer() ? cheerName : pictureName;
-  return feet.y + size * TopOf(picture, from, to);
-}
-
 bool FighterBody::IsElsewhere() const {
   return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace * height;
 }

@@ -58,15 +58,11 @@ class FighterBody final : public Component {
   float Away() const;
   bool IsElsewhere() const;                                // has left it, or is about to do so
   bool HasWon() const { return hasWon; }                   // and rejoices
-  bool WillCheer() const { return cheering.IsWaiting(); }  // soon, or does so already
   float Height() const { return height; }                  // in his place
   float HeightNow() const { return height * pose.scale; }  // where he is
   Vec2 FromHome() const { return pose.place; }  // how far he has gone from where he stands
   Vec2 Heart() const { return AtHeight(FightEffects::heart); }
   Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
-  // Returns how high he reaches on the screen, between two places from left to right. A blow throws
-  // him back, which moves his head.
-  float TopBetween(float left, float right, bool isHit) const;
   Vec2 OnScreen(Vec2 place) const;  // returns where a place on the ground is on the screen
   Vec2 WeaponTip() const;           // from his feet, while he strikes
   Vec2 CommandingHand() const;      // from his feet, while his weapon flies
