@@ -527,16 +527,27 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 // How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
 static constexpr float depthOfHit = 10;
 
+// Returns where a fighter casts a spell. From the back row, he comes forward between the two sides,
+// so that nobody stands in the way of his spell.
+static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
+  const Vec2 home = caster.Feet();
+  const bool isInFront = home.y < 0;
+  if (isInFront) return {home, 1};
+  constexpr float toSide = 28, up = -46;
+  return GoalAt({std::copysign(toSide, home.x), up}, caster);
+}
+
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
-// returns. Who commands a spell from afar stays where he is.
+// returns.
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       const FightEffects::Stroke& stroke) const {
-  if (stroke.way != SpellWay::Touches) {
-    from.Command(GestureFor(skillCurrent));
-    return LetOthersGiveWay(from, to, from.Feet());
-  }
-  const FighterBody::Goal goal = PlaceToStrike(from, to);
-  from.Dash(goal);
+  const Gesture gesture = GestureFor(skillCurrent);
+  const bool isFromAfar = stroke.way != SpellWay::Touches;
+  const FighterBody::Goal goal = isFromAfar ? PlaceToCast(from) : PlaceToStrike(from, to);
+  if (goal.point == from.Feet())
+    from.Command(gesture);
+  else
+    from.Dash(goal, gesture);
   LetOthersGiveWay(from, to, goal.point);
 }
 
@@ -561,7 +572,8 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
   if (!spell || WayOfSpell(spell->name) != SpellWay::Flies) return attacker.Heart();
   const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
-  return attacker.OnScreen(attacker.Feet() + start);
+  const FighterBody::Goal place = PlaceToCast(attacker);
+  return attacker.OnScreen(place.point + start * place.larger);
 }
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. A weapon that

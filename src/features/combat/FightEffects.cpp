@@ -647,6 +647,12 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
   return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
+// Returns whether a skill is a ribbon that reaches its target's chest. If it misses, it passes
+// behind him.
+static bool IsInFront(const FightEffects::Stroke& stroke) {
+  return IsStream(stroke.skill) && stroke.force > 0 && !stroke.isHelp;
+}
+
 // Draws the part of a skill that is in front of its target, but only within these places.
 static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
                             const FightEffects::Stroke& stroke, float alpha) {
@@ -672,7 +678,7 @@ static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float 
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
   const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
   if (hasHit) DrawOnGround(screen, stroke, alpha);
-  if (!stroke.skill.empty())
+  if (!stroke.skill.empty() && !IsInFront(stroke))
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
@@ -683,6 +689,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
+  if (IsInFront(stroke)) DrawSpell(screen, stroke, "spell", alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
   // misses the target, it passes behind him. Only a weapon is always seen.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;

@@ -172,7 +172,7 @@ float FighterBody::Away() const {
 
 // Lets the fighter run to his target, strike, and run back. `part` is how much of the way he has
 // gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
-void FighterBody::Dash(const Goal& goal) {
+void FighterBody::Dash(const Goal& goal, Gesture gesture) {
   static constexpr Stop dash[] = {
       {.time = 0.03f, .part = -0.02f, .lean = -9},            // He leans back,
       {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
@@ -182,7 +182,7 @@ void FighterBody::Dash(const Goal& goal) {
       {.time = 0.86f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
-  LookFor(/*seconds=*/0.76f, NameOf(Gesture::Strike));  // until he is on his way back
+  LookFor(/*seconds=*/0.76f, NameOf(gesture));  // until he is on his way back
   Object().SetParent(*inFront);
 }
 

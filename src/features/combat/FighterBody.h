@@ -38,17 +38,17 @@ class FighterBody final : public Component {
     Vec2 point;
     float larger;
   };
-  void Dash(const Goal& goal);       // runs there and back
-  void Command(Gesture gesture);     // sends a spell or his weapon from where he stands
-  void ComeFrom(const Goal& start);  // walks from there to his place
-  void GiveWay(float way);           // steps aside for a moment, but no farther than he can
-  void Dodge();                      // steps aside, so that a blow misses him
-  void Reel();                       // is thrown back by a blow
-  void Flinch();                     // from harm without a blow, such as poison
-  void Help();                       // raises his weapon to help somebody
-  void Cheer();                      // raises his weapon and hops, when the last blow is over
-  void Blush(Color color);           // has this colour for a moment
-  void SetFallen(bool isFallen);     // is knocked off his feet, or stands there again
+  void Dash(const Goal& goal, Gesture gesture);  // runs there, strikes or casts, and returns
+  void Command(Gesture gesture);                 // sends a spell or his weapon from where he stands
+  void ComeFrom(const Goal& start);              // walks from there to his place
+  void GiveWay(float way);        // steps aside for a moment, but no farther than he can
+  void Dodge();                   // steps aside, so that a blow misses him
+  void Reel();                    // is thrown back by a blow
+  void Flinch();                  // from harm without a blow, such as poison
+  void Help();                    // raises his weapon to help somebody
+  void Cheer();                   // raises his weapon and hops, when the last blow is over
+  void Blush(Color color);        // has this colour for a moment
+  void SetFallen(bool isFallen);  // is knocked off his feet, or stands there again
 
   Vec2 Feet() const { return home; }
   Vec2 PlaceOfName() const;
