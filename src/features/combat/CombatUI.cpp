@@ -147,6 +147,8 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   SetEscapeInCobatUIShow();  // forgets how far the previous fight was shown
   skillCurrent = nullptr;
   isAttackStarted = true;
+  assembling.Stop();
+  regrouping.Stop();
   StopTweens(lurking.Object());
   FadeTo(lurking, 0, /*seconds=*/0.25f);
   StopTweens(skillBanner.Object());
@@ -192,19 +194,17 @@ void CombatUI::PlaceAll() {
   Place(firstOpponent, others);
 }
 
+using Spot = CombatUI::Spot;
+
 namespace {
 
-// Where a fighter stands: the distance from the stage's middle line, the height above its middle,
-// and his row. Those in the front row stand in front of the others.
-struct Spot {
-  float toSide, up;
-  int row;
-};
 constexpr int frontRow = 2;
+constexpr float front = -204,
+                back = 82;  // how high the rows stand, so that their names are in line
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
-  constexpr float front = -190, smaller = 0.0012f;
+  constexpr float smaller = 0.0012f;
   return 1 - smaller * (up - front);
 }
 
@@ -214,16 +214,15 @@ float ScaleAt(float up) {
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr float behind = 76;  // how high the back row stands: all names there are on one line
-constexpr Formation formations[] = {{{{144, -190, 2}}},
-                                    {{{130, -190, 2}, {170, behind, 0}}},
-                                    {{{130, -190, 2}, {230, behind, 1}, {80, behind, 0}}}};
+constexpr Formation formations[] = {{{{144, front, frontRow}}},
+                                    {{{130, front, frontRow}, {170, back, 0}}},
+                                    {{{130, front, frontRow}, {230, back, 1}, {80, back, 0}}}};
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
-  constexpr float person = 200;
-  constexpr float monster[] = {246, 204, person}, boss[] = {268, 216, 208};
+  constexpr float person = 228;
+  constexpr float monster[] = {262, 232, person}, boss[] = {280, 240, 234};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
 }
@@ -252,7 +251,16 @@ void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
   for (int i = 0; i < fighters; ++i)
     if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      PlaceAt(formations[fighters - 1].spots[i], unit, fighters, Object());
+      WalkTo(formations[fighters - 1].spots[i], unit, fighters);
+}
+
+// Lets somebody walk from where he stands to another spot.
+void CombatUI::WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters) {
+  FighterBody& body = *unit.body;
+  const Vec2 before = body.Feet();
+  const float heightBefore = body.Height();
+  PlaceAt(spot, unit, fighters, Object());
+  body.ComeFrom({before, heightBefore / body.Height()});
 }
 
 // If nobody of a side is left in front, one of those behind steps forward to face his opponents.
@@ -265,14 +273,25 @@ void CombatUI::FillFrontRow() {
     const auto isInFront = [](PlayerCharacterUI* unit) { return unit->body->Feet().y < 0; };
     if (standing.empty() || std::ranges::any_of(standing, isInFront)) continue;
     PlayerCharacterUI& next = *standing.back();  // of two, he is nearer to the middle
-    FighterBody& body = *next.body;
-    const bool isBusy = body.Away() > 0;
+    const bool isBusy = next.body->Away() > 0;
     if (isBusy) continue;
-    const Vec2 before = body.Feet();
-    const float heightBefore = body.Height();
     const int fighters = static_cast<int>(standing.size());
-    PlaceAt(formations[fighters - 1].spots[0], next, fighters, Object());
-    body.ComeFrom({before, heightBefore / body.Height()});
+    WalkTo(formations[fighters - 1].spots[0], next, fighters);
+  }
+}
+
+// After a victory, the party comes to the front, side by side, with the player in the middle.
+void CombatUI::Assemble() {
+  std::vector<PlayerCharacterUI*> party;
+  for (const int pos : {2, 1, 3})
+    if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
+      party.push_back(&unit);
+  constexpr float distance = 176;
+  const auto count = static_cast<float>(party.size());
+  float toSide = distance * (count - 1) / 2;
+  for (PlayerCharacterUI* unit : party) {
+    WalkTo({toSide, front, frontRow}, *unit, static_cast<int>(party.size()));
+    toSide -= distance;
   }
 }
 
@@ -722,7 +741,7 @@ void CombatUI::Finish() {
 }
 
 // The player has won (胜) or lost (败). After a fight between others, 胜 is on the winners' side.
-void CombatUI::ShowVerdict() const {
+void CombatUI::ShowVerdict() {
   using enum FightEffects::Side;
   const bool isWon = combatinfo->IsSuccess;
   for (int pos = 1; pos <= lastPosition; ++pos) {
@@ -732,11 +751,13 @@ void CombatUI::ShowVerdict() const {
   if (!combatinfo->isOwn)
     return effects->ShowVerdict("胜", isWon ? left : right, /*isAmongFighters=*/true);
   if (isWon) {
-    behind->Celebrate(right);
-    effects->Celebrate(right);
+    behind->Celebrate(middle);
+    effects->Celebrate(middle);
     constexpr float secondsOfVerdict = 2.8f;
+    assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
+    regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return effects->ShowVerdict("胜", right, /*isAmongFighters=*/false);
+    return effects->ShowVerdict("胜", middle, /*isAmongFighters=*/true);
   }
   // After too many rounds, both sides are still there.
   const bool isOutOfRounds = HasSurvivor();

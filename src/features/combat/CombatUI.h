@@ -15,11 +15,18 @@ class CombatUI final : public Component {
   // What a fighter does to his target: he takes hit points from him, takes none, or helps him.
   enum class Blow { Damage, NoDamage, Help };
 
+  // Where a fighter stands: the distance from the stage's middle line, the height above its middle,
+  // and his row. Those in the front row stand in front of the others.
+  struct Spot {
+    float toSide, up;
+    int row;
+  };
+
   void SetCombatMode(CombatMode mode) { combatMode = mode; }
   void SetCombatShowStart(Shared<CombatInfo> record);
   void SkipCombatShowResult();    // Jumps to the end.
   void SetEscapeInCobatUIShow();  // Breaks off the replay.
-  void PlaceAll();                // Call it when the size of the stage has changed.
+  void PlaceAll();  // Lets all return to their places, also on a stage of another size.
   bool IsRunning() const { return isAttackStarted; }
   const Shared<CombatInfo>& Record() const { return combatinfo; }
 
@@ -32,7 +39,9 @@ class CombatUI final : public Component {
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
   void Place(int first, int count);
+  void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters);
   void FillFrontRow();
+  void Assemble();
   void SetShowData();
   void CountHits(const RoundInfo& first);
   void PassLostTurns();
@@ -54,7 +63,7 @@ class CombatUI final : public Component {
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
-  void ShowVerdict() const;
+  void ShowVerdict();
   bool HasSurvivor() const;
   float Interval() const;
   bool IsQuick() const;
@@ -73,6 +82,7 @@ class CombatUI final : public Component {
   Shared<CombatInfo> combatinfo;
   CombatMode combatMode = CombatMode::Guaji;
   bool isAttackStarted = false;
+  Delay assembling, regrouping;  // until the winners come to the front, and until they return
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;

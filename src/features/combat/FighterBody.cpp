@@ -366,7 +366,7 @@ const std::string& FighterBody::PictureAtRest() const {
 // is before him: he is a little cooler, and as pale as if the ground shone through him.
 Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
-  constexpr float front = -190, back = 70;  // where the rows stand on the stage
+  constexpr float front = -204, back = 82;  // where the rows stand on the stage
   const float farAway = (home.y + pose.place.y - front) / (back - front);
   return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
 }
