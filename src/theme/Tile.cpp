@@ -150,16 +150,31 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
   if (isLamplight) PaintGoldenRim(brush);
 }
 
-// Paints a thing in weak light: all its colours are dimmer, but jade stays green, and bronze brown.
-// A soft shine behind it shows its shape. Its glows are left out.
-void PaintInWeakLight(Brush& brush, const Layer& thing, Color shine) {
-  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/7),
-                 [=](int, int) { return WithOpacity(shine, 0.5f); });
+// Returns how solid a thing with this colour is, from 0 to 1. Glows don't count.
+float SolidityOf(Color color) {
+  constexpr float glow = 0.4f;  // more opaque than glows are
+  return std::clamp((color.a / 255.0f - glow) / (1 - glow), 0.0f, 1.0f);
+}
+
+// Paints a thing in a dim showcase, into which a warm light falls from the upper left. There, the
+// thing has all its colours and a golden edge. Towards the lower right, it is in the shade. A soft
+// shine of the wall behind it shows its shape. Its own glows are left out.
+void PaintInShowcase(Brush& brush, const Layer& thing, Rect place, Color shineOfWall) {
+  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/9),
+                 [=](int, int) { return WithOpacity(shineOfWall, 0.7f); });
+  const Color shade = Darker(shineOfWall, 0.72f);
+  constexpr Color golden = Rgb(0xffd68a);
+  constexpr Vec2 widthOfEdge{1.8f, 1.4f};
   brush.Fill(Everywhere(), [&](float x, float y) {
-    constexpr float glow = 0.4f;  // more opaque than glows are
-    const Color color = thing.At({x, y});
-    const float cover = std::clamp((color.a / 255.0f - glow) / (1 - glow), 0.0f, 1.0f);
-    return WithOpacity(Darker(Mix(Grey(color), color, /*part=*/0.85f), 0.3f), cover);
+    const Vec2 point{x, y}, fromCorner = point - place.min;
+    const Color color = thing.At(point);
+    const float solidity = SolidityOf(color);
+    if (solidity == 0) return Color{0, 0, 0, 0};
+    const float awayFromLight = SmoothStep((fromCorner.x + fromCorner.y) / (2 * place.size.x));
+    const Color shaded = Mix(Opaque(color), shade, 0.58f * awayFromLight);
+    // Where there is nothing a little further towards the light, this is the edge.
+    const float edge = solidity - SolidityOf(thing.At(point - widthOfEdge));
+    return WithOpacity(edge > 0 ? Mix(shaded, golden, edge) : shaded, solidity);
   });
 }
 
@@ -187,20 +202,33 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
 
 constexpr float floorDepth = 30;  // how much of a niche's height its floor takes
 
+// Paints a warm beam of light, which falls into a showcase from its upper left corner.
+void PaintBeam(Brush& brush, Rect showcase) {
+  constexpr float direction = 1.02f, halfWidth = 0.42f;  // in radians, measured from the right
+  const auto light = CoarselySampled([=](float x, float y) {
+    const Vec2 fromLamp = Vec2{x, y} - showcase.min + Vec2{12, 20};  // It is outside the corner.
+    const float away = Length(fromLamp) / Length(showcase.size);
+    const float aside = std::abs(std::atan2(fromLamp.y, fromLamp.x) - direction) / halfWidth;
+    return WithOpacity(Rgb(0xffcf80), 0.42f * SmoothStep(1 - aside) * SmoothStep(1.25f - away));
+  });
+  brush.FillRect(showcase, light);
+}
+
 // Paints an empty dark niche in a narrow border. The lowest part of it is its floor. Its wall has
 // a weak light in these colours.
 void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const float edge = niche.Max().y - floorDepth;  // between the wall and the floor
   const Rect floor{{niche.min.x, edge}, {niche.size.x, floorDepth}};
-  const Color deepest = Darker(colors.ground, 0.45f);
-  const Color light = Mix(colors.ground, colors.light, 0.6f);
-  PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(quietRim, colors.rim, 0.4f));
+  const Color deepest = Darker(colors.ground, 0.3f);
+  const Color light = Mix(colors.ground, colors.light, 0.95f);
+  PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(quietRim, colors.rim, 0.6f));
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& wall) {
     const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
     wall.Fill(Everywhere(), Outwards(middle, /*radius=*/0.6f * niche.size.x, light, deepest));
     wall.Fill(Box(floor), Downwards(floor, Mix(light, deepest, 0.35f), deepest));
     wall.DrawLine(floor.min, {floor.Max().x, edge}, /*width=*/1.2f, WithOpacity(darkest, 0.6f));
+    PaintBeam(wall, niche);
     // A soft shadow along the edge makes the niche look deep.
     wall.Fill(Outline(Box(niche, /*radius=*/4), /*width=*/1), WithOpacity(darkest, 0.6f),
               /*softness=*/9);
@@ -275,5 +303,5 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
   paintThing(onThing, place);
   PaintShadowOnWall(brush, thing, {niche.min, {niche.size.x, niche.size.y - floorDepth}});
   PaintWithin(brush, Box(niche, /*radius=*/4),
-              [&](Brush& inside) { PaintInWeakLight(inside, thing, /*shine=*/colors.light); });
+              [&](Brush& inside) { PaintInShowcase(inside, thing, place, colors.light); });
 }
