@@ -102,18 +102,12 @@ Transform ReadTransform(std::string_view text) {
 // Bends a figure as if it had a spine: what is above a point turns around it, the higher the more.
 class Bend {
  public:
-  // `numbers` are from the setting `bend` of the drawing of somebody whom a blow throws back. With
-  // "12 180 350", his spine begins at the point 180 350, and bends to the right by 12 degrees for
-  // each 100 units of its length. With a fourth number, such as 90, only its lowest 90 units bend.
-  // Above them it is straight.
-  Bend(std::vector<float> numbers, const Transform& toPixels) {
-    constexpr float everywhere = 1e6f;  // higher than any figure
-    const bool bendsEverywhere = numbers.size() < 4;
-    numbers.resize(4);
-    root = toPixels.PlaceOf({numbers[1], numbers[2]});
-    degreesPerPixel = numbers[0] / (100 * toPixels.Scale());
-    bentLength = (bendsEverywhere ? everywhere : numbers[3]) * toPixels.Scale();
-  }
+  // The spine turns by so many `degrees` on each 100 units: to the right, or to the left if this is
+  // negative. It bends from the point `root` upwards, on this `length`. Above that, it is straight.
+  Bend(float degrees, Vec2 root, float length, const Transform& toPixels)
+      : root(toPixels.PlaceOf(root)),
+        degreesPerPixel(degrees / (100 * toPixels.Scale())),
+        bentLength(length * toPixels.Scale()) {}
 
   // Returns where a point of a figure is after the figure has been bent like a spine. What is below
   // the point `root` stays. The upright line above the root becomes a part of a circle.
@@ -356,9 +350,9 @@ struct Shape {
 
 // How a drawing and all others within it are painted.
 struct Manner {
-  float widthFactor;        // how many times as wide as in the file all lines are
-  bool isOnEmptyGround;     // then the edge of the whole figure gets the strongest line
-  std::vector<Bend> bends;  // of the figure's spine, from top to bottom
+  float widthFactor;               // how many times as wide as in the file all lines are
+  bool isOnEmptyGround;            // then the edge of the whole figure gets the strongest line
+  std::vector<Bend> bendsOfSpine;  // from top to bottom
 };
 
 class Painter {
@@ -414,7 +408,7 @@ class Painter {
     std::vector<Polyline> lines = LinesOf(element);
     for (Polyline& line : lines)
       for (Vec2& point : line.points) point = toPixels.PlaceOf(point);
-    if (!manner.bends.empty()) BendLines(lines, /*staysRound=*/element.attribute("glow"));
+    if (!manner.bendsOfSpine.empty()) BendLines(lines, /*staysRound=*/element.attribute("glow"));
     if (fur && fur->growsOverEdge)
       for (Polyline& line : lines) line = fur->WithTufts(line);
     return lines;
@@ -431,7 +425,7 @@ class Painter {
   // Returns where a point is after all bends of the spine. Each also moves what is above it, so the
   // upper ones come first, while their places are still those in the drawing.
   Vec2 Bent(Vec2 point) const {
-    for (const Bend& bend : manner.bends) point = bend.PlaceOf(point);
+    for (const Bend& bend : manner.bendsOfSpine) point = bend.PlaceOf(point);
     return point;
   }
 
@@ -734,20 +728,21 @@ Transform FittedInto(Rect place, Rect box) {
   return MovedBy(place.Center() - box.Center() * scale).After(ScaledBy({scale, scale}));
 }
 
-// Returns the bends of a figure's spine, from top to bottom. The option `bend` has them, such as
-// "-12 180 350": by how many degrees it turns on 100 units, from which point, and perhaps on how
-// many units. After these four numbers, there can be four more for a bend above, such as a neck's.
+// Returns how the spine of a figure bends, from top to bottom. The option `bend` says it: with
+// "-12 180 350 130", the spine turns by 12 degrees to the left on each 100 units, from the point
+// 180 350 upwards, for 130 units. Without the last number, all that is above the point bends. Four
+// more numbers are another bend above the first one, such as that of a neck.
 std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
   const auto bend = options.find("bend");
   if (bend == options.end()) return {};
-  constexpr size_t numbersOfBend = 4;
   std::vector<float> numbers = NumbersIn(bend->second);
+  const bool lacksLength = numbers.size() % 4 == 3;
+  constexpr float allAbove = 1e6f;  // longer than any figure
+  if (lacksLength) numbers.push_back(allAbove);
   std::vector<Bend> bends;
-  if (numbers.size() > numbersOfBend) {
-    bends.emplace_back(std::vector(numbers.begin() + numbersOfBend, numbers.end()), toPixels);
-    numbers.resize(numbersOfBend);
-  }
-  bends.emplace_back(std::move(numbers), toPixels);
+  for (size_t i = 0; i + 4 <= numbers.size(); i += 4)
+    bends.emplace_back(numbers[i], Vec2{numbers[i + 1], numbers[i + 2]}, numbers[i + 3], toPixels);
+  std::ranges::reverse(bends);
   return bends;
 }
 
@@ -790,10 +785,10 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
   const float widthFactor = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
-  const Manner manner{
-      .widthFactor = widthFactor,
-      .isOnEmptyGround = isOnEmptyGround,
-      .bends = BendsOf(options, toPixels)};  // A caller can bend the whole figure, a file can't.
+  // Fighters bend when they strike or are hit. The caller asks for this with the option `bend`.
+  const Manner manner{.widthFactor = widthFactor,
+                      .isOnEmptyGround = isOnEmptyGround,
+                      .bendsOfSpine = BendsOf(options, toPixels)};
   // The painter gets the files, too, because a drawing can contain others.
   Painter painter(brush, all, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);

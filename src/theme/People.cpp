@@ -156,12 +156,13 @@ void PaintCaster(Brush& brush, std::string_view name) {
   PaintCommander(std::move(looks), brush, name);
 }
 
-// Paints a fighter who leans far back, so that a blow misses him. Some stances have a drawing with
-// arms and sleeves thrown up, which is also used when a blow hits him. Here he keeps his eyes open.
+// Paints a fighter who leans far back, so that a blow misses him. With some stances, he also throws
+// up his arms: the folder people/pain has drawings of this.
 void PaintDodger(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  // He bends back from his hips. His neck bends forwards again, so that he looks at the attacker.
-  looks["bend"] = "-18 180 350 130 26 180 230 90";
+  // The numbers of a bend are its degrees on 100 units, the point where it begins, and its length.
+  const std::string hipsBackwards = "-18 180 350 130", neckForwards = "26 180 230 90";
+  looks["bend"] = hipsBackwards + " " + neckForwards;  // so that he still sees the attacker
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);
