@@ -91,12 +91,13 @@ void PaintEnamel(Brush& brush, Color color) {
   // The waves keep their size when the bar gets fuller, which only shows more of the drawing.
   constexpr Vec2 sizeInFile{82, 23};  // as long as the whole bar
   const Rect waves{{0, 0}, sizeInFile * (brush.Size().y / sizeInFile.y)};
-  const Options options{{"stone", HexOf(Darker(color, 0.2f))},
-                        {"crest", HexOf(Mix(color, lightPaper, 0.55f))},
-                        {"trough", HexOf(Mix(color, lightPaper, 0.2f))}};
+  const Options colorsOfWaves{{"wave", HexOf(Darker(color, 0.2f))},
+                              {"edge", HexOf(Mix(color, lightPaper, 0.55f))},
+                              {"inner-line", HexOf(Mix(color, lightPaper, 0.2f))}};
   brush.Fill(enamel, color);
-  PaintWithin(brush, enamel,
-              [&](Brush& within) { PaintDrawing(within, "widgets/enamel-waves", waves, options); });
+  PaintWithin(brush, enamel, [&](Brush& within) {
+    PaintDrawing(within, "widgets/enamel-waves", waves, colorsOfWaves);
+  });
   const float lineY = bar.min.y + 1.5f;
   brush.Fill(Line({bar.min.x + 3, lineY}, {bar.Max().x - 3, lineY}, /*width=*/1.4f),
              Mix(color, lightPaper, 0.75f));
@@ -278,36 +279,38 @@ static void PaintPlus(Brush& brush) {
   brush.Fill(plus, WithOpacity(engraved, 0.75f));
 }
 
-// Paints a drawing in one colour, with strong lines. `surfaces` says how opaque all else is, from 0
-// to 1.
-static void PaintInLines(Brush& brush, Color color, float surfaces,
+// Paints a drawing in one colour, with strong lines. All that isn't a line gets the opacity of
+// surfaces, from 0 to 1.
+static void PaintInLines(Brush& brush, Color color, float opacityOfSurfaces,
                          const std::function<void(Brush&)>& paint) {
-  constexpr float lines = 0.85f;  // how opaque they are
+  constexpr float opacityOfLines = 0.85f;
   PaintRecolored(brush, paint, [=](Color drawn) {
     // What is dark in the drawing is a line.
     const float lineness = SmoothStep((0.5f - BrightnessOf(drawn)) / 0.3f);
-    const float strength = surfaces + (lines - surfaces) * lineness;
-    return WithOpacity(color, strength * drawn.a / 255.0f);
+    const float opacity = Between(opacityOfSurfaces, opacityOfLines, lineness);
+    return WithOpacity(color, opacity * drawn.a / 255.0f);
   });
 }
 
 // Paints a drawing as if it were engraved: its lines are brown grooves with a bright lower edge,
-// and its surfaces only a little darker than the stone. `paint` gets how far to move the drawing.
-static void PaintEngraved(Brush& brush, const std::function<void(Brush&, Vec2 moved)>& paint) {
-  PaintInLines(brush, lightPaper, /*surfaces=*/0, [&](Brush& onLayer) {
-    paint(onLayer, /*moved=*/{0.8f, 1.1f});
-  });
-  PaintInLines(brush, engraved, /*surfaces=*/0.2f,
-               [&](Brush& onLayer) { paint(onLayer, /*moved=*/{}); });
+// and its surfaces only a little darker than the stone. To do so, `paint` paints it twice: first in
+// a light colour and a little lower, then in brown at its `place`.
+static void PaintEngraved(Brush& brush, Rect place,
+                          const std::function<void(Brush&, Rect place)>& paint) {
+  const Rect lower{place.min + Vec2{0.8f, 1.1f}, place.size};
+  PaintInLines(brush, lightPaper, /*opacityOfSurfaces=*/0,
+               [&](Brush& onLayer) { paint(onLayer, lower); });
+  PaintInLines(brush, engraved, /*opacityOfSurfaces=*/0.2f,
+               [&](Brush& onLayer) { paint(onLayer, place); });
 }
 
 // Paints an engraved portrait into an empty slot, to show that a hero belongs there.
 static void PaintEngravedPortrait(Brush& brush) {
-  const Rect place = brush.WithinMargin(5);
-  PaintWithin(brush, Box(place, /*radius=*/4), [&](Brush& within) {
-    PaintEngraved(within, [&](Brush& onLayer, Vec2 moved) {
+  const Rect slot = brush.WithinMargin(5);
+  PaintWithin(brush, Box(slot, /*radius=*/4), [&](Brush& within) {
+    PaintEngraved(within, slot, [](Brush& engraving, Rect place) {
       constexpr std::string_view firstMan = "nan_1";  // "nan" is Chinese and means a man
-      PaintDrawing(onLayer, "people/portrait", {place.min + moved, place.size}, LooksOf(firstMan));
+      PaintDrawing(engraving, "people/portrait", place, LooksOf(firstMan));
     });
   });
 }
@@ -318,12 +321,11 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   PaintSlot(brush);
   if (thing == "+") return PaintPlus(brush);
   if (thing == "hero") return PaintEngravedPortrait(brush);
-  const Rect place = brush.WithinMargin(0.16f * brush.Size().x);
+  const Rect placeOfThing = brush.WithinMargin(0.16f * brush.Size().x);
   PaintWithin(brush, Box(brush.WithinMargin(5), /*radius=*/4), [&](Brush& within) {
-    PaintEngraved(within, [&](Brush& onLayer, Vec2 moved) {
-      const Rect there{place.min + moved, place.size};
-      if (!PaintDrawingFromList(onLayer, "items", thing, there))
-        PaintDrawingFromList(onLayer, "foes", thing, there, View::Portrait);
+    PaintEngraved(within, placeOfThing, [=](Brush& engraving, Rect place) {
+      const bool isItem = PaintDrawingFromList(engraving, "items", thing, place);
+      if (!isItem) PaintDrawingFromList(engraving, "foes", thing, place, View::Portrait);
     });
   });
 }
@@ -335,7 +337,7 @@ void PaintUnwornSlot(Brush& brush, std::string_view thing) {
   brush.Fill(hollow, WithOpacity(Rgb(0x2a201b), 0.76f));
   PaintWithin(brush, hollow, [&](Brush& within) {
     within.Fill(Outline(hollow, /*width=*/2), WithOpacity(Rgb(0x0d0908), 0.8f), /*softness=*/9);
-    PaintInLines(within, Rgb(0xd8cdb0), /*surfaces=*/0.16f, [&](Brush& onLayer) {
+    PaintInLines(within, Rgb(0xd8cdb0), /*opacityOfSurfaces=*/0.16f, [&](Brush& onLayer) {
       PaintDrawingFromList(onLayer, "items", thing, brush.WithinMargin(0.16f * brush.Size().x));
     });
   });
