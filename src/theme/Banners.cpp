@@ -55,7 +55,7 @@ bool IsTall(Vec2 card) {
 
 // Covers a card with the wide picture of a place. What is too much is cut off on the left, where
 // the picture is only dark, or above and below. Returns false if the place has no wide picture.
-bool PaintVista(Brush& brush, std::string_view place) {
+bool PaintWidePicture(Brush& brush, std::string_view place) {
   static const NameList vistas = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
   const std::vector<std::string>* found = FindName(vistas, place);
   if (!found) return false;
@@ -69,7 +69,7 @@ bool PaintVista(Brush& brush, std::string_view place) {
 
 // Returns the rectangle at the right edge of a card in which it shows a place that has no wide
 // picture.
-Rect RectOfScenery(Vec2 card) {
+Rect RectOfDrawing(Vec2 card) {
   constexpr float widthOfDrawings = 1.26f;  // compared with their height
   if (IsTall(card)) {  // The foot of the card stays free, because some pages have buttons there.
     const float height = 0.76f * card.y, width = widthOfDrawings * height;
@@ -83,11 +83,11 @@ Rect RectOfScenery(Vec2 card) {
 }
 
 // Paints a place at the right edge of a card. The land around it goes on to the left edge.
-void PaintScenery(Brush& brush, std::string_view place) {
+void PaintDrawnPlace(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
   // The setting "low" leaves out the near ground. On a low card, only its upper edge would be seen.
   const Options settings = IsTall(card) ? Options{} : Options{{"low", switchedOn}};
-  PaintDrawingFromList(brush, "places", place, RectOfScenery(card), View::Whole, settings);
+  PaintDrawingFromList(brush, "places", place, RectOfDrawing(card), View::Whole, settings);
 }
 
 }  // namespace
@@ -99,10 +99,10 @@ void PaintBanner(Brush& brush, std::string_view place) {
   const Vec2 card = brush.Size();
   Layer land(brush);
   Brush onLand = land.Painter();
-  const bool isVista = PaintVista(onLand, place);
-  if (!isVista) PaintScenery(onLand, place);
-  // Wide pictures are dark on their left already.
-  const float strengthOfShadow = isVista ? 0 : 0.5f;
+  // Some places have a wide picture, which fills the card. All others only have a drawing.
+  const bool hasWidePicture = PaintWidePicture(onLand, place);
+  if (!hasWidePicture) PaintDrawnPlace(onLand, place);
+  const float strengthOfShadow = hasWidePicture ? 0 : 0.5f;  // It is dark on the left already.
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right

@@ -36,10 +36,16 @@ static void PaintGoldenLine(Brush& brush, float toEdge) {
 constexpr float cardMargin = 3, cardRadius = 5;        // outside a card is room for its shadow
 constexpr float goldenLineMargin = cardMargin + 3.5f;  // from the picture's edges to the line
 
+// Returns the shape that the frame of a card leaves open for its picture. At each corner, it makes
+// a small step inwards.
+static auto OpeningOfFrame(const Brush& brush) {
+  return SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
+}
+
 // Paints a frame of dark lacquer around a picture, with a golden line along its inner edge.
 void PaintFrame(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
-  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
+  const auto opening = OpeningOfFrame(brush);
   brush.Fill(WithHole(card, opening), Rgb(0x2f2621));
   brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x1c1512));
   PaintGoldenLine(brush, goldenLineMargin);
@@ -53,7 +59,7 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
 // Paints the frame of a card that the player can use now, unlike others beside it. Its golden line
 // is broad and bright, and shines onto the picture.
 void PaintShiningFrame(Brush& brush) {
-  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
+  const auto opening = OpeningOfFrame(brush);
   PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
     picture.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffd27a), 0.6f), /*softness=*/12);
   });
@@ -61,12 +67,13 @@ void PaintShiningFrame(Brush& brush) {
   brush.Fill(Outline(opening, /*width=*/2.2f), Rgb(0xffe08c));
 }
 
-// Paints a broad frame of metal around a picture that is chosen. `shine` is the soft light of the
-// metal on the edges of the picture.
+// Paints a broad frame of metal, which marks the chosen one of several framed pictures. Its colour
+// changes from `above` at its upper edge to `below` at the lower one. `shine` is the soft light of
+// the metal on the edges of the picture.
 static void PaintBroadFrame(Brush& brush, Color above, Color below, Color shine) {
   const Rect frame = brush.WithinMargin(1);
   const auto outside = Box(frame, cardRadius + 1);
-  const auto opening = SteppedBox(brush.WithinMargin(goldenLineMargin), StepOfCorners(brush));
+  const auto opening = OpeningOfFrame(brush);
   PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
     picture.Fill(Outline(opening, /*width=*/2), shine, /*softness=*/9);
   });
@@ -184,10 +191,10 @@ static Color ShineOfChoice(std::string_view name) {
   return Rgb(0xf0483a);  // "blood"
 }
 
-// Paints the tag of something that can be chosen, such as how difficult a dungeon should be: a dark
-// plate that is raised like a button. Only its small stud has its colour, and its rim a trace of
-// it, so that the chosen tag stands out. `colorName` is "jade", "amber" or "blood".
-void PaintChoice(Brush& brush, std::string_view colorName) {
+// Paints a tag that the player could choose, such as one of three for how difficult a dungeon
+// should be: a dark plate that is raised like a button. Its small stud has a bright colour, and its
+// rim only a trace of it. `colorName` is "jade", "amber" or "blood".
+void PaintUnchosenTag(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
   const Color shine = ShineOfChoice(colorName);
@@ -199,9 +206,9 @@ void PaintChoice(Brush& brush, std::string_view colorName) {
   brush.Fill(Stud(brush, 4.5f), Mix(shine, Rgb(0x2a1e18), 0.2f));
 }
 
-// Paints the tag of the choice that the player has made: it is filled with its bright colour, and
-// its rim and its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
-void PaintChosen(Brush& brush, std::string_view colorName) {
+// Paints the tag that the player has chosen. It stands out from the others, since its colour fills
+// it, and its rim and its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
+void PaintChosenTag(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
   const Color lacquer = ColorOfChoice(colorName);
@@ -253,12 +260,13 @@ static Rect ExtentOfItem(std::string_view thing) {
   return {first * (1.0f / side), (last - first) * (1.0f / side)};
 }
 
-// Returns the square for the drawing of a thing that stands here, so that the thing itself is about
-// as large as `room`. Some drawings leave a lot of space around it, others none.
-static Rect SquareToFill(std::string_view thing, Vec2 foot, Vec2 room) {
+// Returns the square for the drawing of a thing, so that the thing itself gets about this size and
+// stands on the point `foot`. Some drawings leave a lot of space around the thing, others none.
+static Rect SquareOfDrawing(std::string_view thing, Vec2 foot, Vec2 sizeOfThing) {
   const Rect extent = ExtentOfItem(thing);
-  const float largest = 1.35f * room.y;  // or contours would look too thick
-  const float side = std::min({room.x / extent.size.x, room.y / extent.size.y, largest});
+  const float largest = 1.35f * sizeOfThing.y;  // or contours would look too thick
+  const float side =
+      std::min({sizeOfThing.x / extent.size.x, sizeOfThing.y / extent.size.y, largest});
   const Vec2 footInSquare{extent.Center().x, extent.Max().y};
   return {foot - footInSquare * side, {side, side}};
 }
@@ -269,14 +277,15 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   const Vec2 size = brush.Size();
   constexpr float boardHeight = 32, boardWidth = 122;
   const float foot = size.y - boardHeight - 3;  // where the thing stands
-  const float side = 0.94f * foot;              // of the square where it stands
-  const Vec2 middle{size.x / 2, foot - side / 2};
+  const float height = 0.94f * foot;            // of the lit space above it
+  const Vec2 middle{size.x / 2, foot - height / 2};
   const Color lamplight = WithOpacity(Rgb(0xffe9b0), 0.75f),
               shadow = WithOpacity(Rgb(0x1c0f08), 0.75f);
-  brush.FillDisc(middle, /*radius=*/0.2f * side, lamplight, /*softness=*/0.55f * side);
-  brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * side, 5}), shadow, /*softness=*/5);
-  const Vec2 room{1.06f * side, 0.96f * side};
-  PaintDrawingFromList(brush, "items", thing, SquareToFill(thing, {middle.x, foot}, room));
+  brush.FillDisc(middle, /*radius=*/0.2f * height, lamplight, /*softness=*/0.55f * height);
+  brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * height, 5}), shadow, /*softness=*/5);
+  const Vec2 sizeOfThing{1.06f * height, 0.96f * height};
+  const Rect square = SquareOfDrawing(thing, {middle.x, foot}, sizeOfThing);
+  PaintDrawingFromList(brush, "items", thing, square);
   const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
   PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});
 }
@@ -305,10 +314,10 @@ void PaintQuietSocket(Brush& brush, std::string_view sign) {
   PaintDrawing(brush, "items/quiet-socket", brush.Whole(), OptionsForSign(sign));
 }
 
-// Paints the part of a shelf that has no treasures of the player. The shelf has four places. His
-// own ones are in the first, which stay free here. Then come the dark niches of those that he
-// doesn't own yet, and ornaments fill the rest. `words` are the number of his own treasures, the
-// quality of all, and the names of the missing ones: "1 5 余天石 开天旧斧".
+// Paints what is beside the player's own treasures on a shelf with four places. The first places
+// stay free for his own, which the page shows there. Then come dark niches with treasures that he
+// doesn't own yet, and ornaments fill the rest. With the words "1 5 余天石 开天旧斧", he owns one,
+// all have the quality 5, and two are missing.
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches

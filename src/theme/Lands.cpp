@@ -62,10 +62,10 @@ static int PaintableCanvasRows(const Brush& canvas, const FileOnCanvas& file,
 }
 
 // Paints a JPEG file, stretched over a place on the canvas, between two heights on the canvas.
-// Around the place, the colours of its edges go on. Only a band of a few rows of the file is
-// decoded at a time, because all of them would need up to 23 MB. The last row of a band is also the
-// first one of the next, so that colours can be mixed across them. Returns false if there is no
-// such file.
+// Around the place, the colours of its edges go on. Returns false if there is no such file. To save
+// memory, the file is decoded in bands of a few rows, since all rows of a large one would need 23
+// MB. The last row of a band is also the first one of the next, so that colours can be mixed across
+// them.
 static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place, float upperEnd,
                              float lowerEnd) {
   const auto data = Assets::Read(name);
@@ -137,13 +137,16 @@ void PaintRoad(Brush& brush) {
   }
 }
 
-// Paints a ring of light that lies on the ground around a place, as seen from above. Its rear
-// half is left out, because the place would hide it. The ground within it shines, too. Outside the
-// ring, the light fades to nothing at the picture's edge.
+// Paints a ring of light on the ground, around the building where the player is on the map. One
+// sees the ground at a slant from above, so the rear half of the ring would be behind the building,
+// and is left out. The ground within the ring shines, too. Outside it, the light fades to nothing
+// at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 half = brush.Size() * 0.5f;
   constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1
-  const auto visibleAt = [=](float y) { return SmoothStep((y / half.y - 0.7f) / 0.6f); };
+  const auto inFront = [=](float y) {  // 0 on the rear half, then more and more, up to 1
+    return SmoothStep((y / half.y - 0.7f) / 0.6f);
+  };
   brush.Fill(Everywhere(), [=](float x, float y) {
     // 0 in the middle of the picture, 1 at its edge.
     const float away = PartOfOval({x, y}, /*middle=*/half, half);
@@ -152,10 +155,10 @@ void PaintRingOfLight(Brush& brush) {
     const float nearRing = SmoothStep(1 - toRing / ringToEdge);  // 1 on the ring itself
     constexpr Color paleYellow = Rgb(0xfff3b0), orange = Rgb(0xffb52e);
     const float strength = SmoothStep((1 - away) / ringToEdge);  // 1 up to the ring, 0 at the edge
-    return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength * visibleAt(y));
+    return WithOpacity(Mix(paleYellow, orange, nearRing), 0.8f * strength * inFront(y));
   });
   brush.Fill(Outline(Oval(half, half * ring), /*width=*/3),
-             [=](float, float y) { return WithOpacity(Rgb(0xfffbe6), visibleAt(y)); });
+             [=](float, float y) { return WithOpacity(Rgb(0xfffbe6), inFront(y)); });
 }
 
 // Paints a slip of paper with uneven edges and a thin line of ink.
@@ -185,8 +188,10 @@ void PaintBoardOfTown(Brush& brush) {
   const auto shape = Rough(Box(board, /*radius=*/3), /*height=*/0.3f);
   PaintShadow(brush, board, /*radius=*/3, WithOpacity(ink, 0.45f), /*softness=*/4);
   brush.Fill(shape, [=](float x, float y) {
-    const float grain = Noise(x / 40, y / 1.6f, /*seed=*/7);
-    return Mix(Mix(light, dark, y / board.Max().y), dark, 0.35f * grain);
+    const Color wood = Mix(light, dark, /*part=*/y / board.Max().y);
+    // Where this noise is above 0, dark fibres run along the wood.
+    const float fibre = std::max(0.0f, Noise(x / 40, y / 1.6f, /*seed=*/7));
+    return Mix(wood, dark, /*part=*/0.35f * fibre);
   });
   brush.Fill(Outline(shape, /*width=*/1.2f), Rgb(0x35211a));
   DrawFrame(brush, /*inset=*/6, /*width=*/0.9f, WithOpacity(gold, 0.75f), /*radius=*/1.5f);
