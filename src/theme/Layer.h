@@ -11,8 +11,10 @@ class Layer {
   explicit Layer(const Brush& picture)
       : scale(picture.PixelsPerUnit()), bitmap(picture.Pixels().first, picture.Pixels().second) {}
   // Makes a smaller one, for a thing that will be put onto a part of the picture.
-  Layer(const Brush& picture, Vec2 size)
-      : scale(picture.PixelsPerUnit()),
+  Layer(const Brush& picture, Vec2 size) : Layer(size, picture.PixelsPerUnit()) {}
+  // Makes one that is only looked at, and never put onto a picture.
+  Layer(Vec2 size, float pixelsPerUnit)
+      : scale(pixelsPerUnit),
         bitmap(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale)) {}
 
   Brush Painter() { return {bitmap, scale}; }

@@ -145,9 +145,11 @@ class PathReader {
     }
   }
 
-  // Draws one smooth curve through all points that follow. It consists of a piece between each
-  // point and the next. A piece leaves its first point towards one handle, and arrives at the next
-  // point from another handle. Two pieces have the same direction where they meet.
+  // Reads the points of the command R, and draws one smooth curve through all of them. For example,
+  // "M10 10 R30 5 50 30 40 60" begins at 10 10 and ends at 40 60. Only our drawings have this
+  // command, not other SVG files. The curve consists of a piece between each point and the next. A
+  // piece leaves its first point towards one handle, and arrives at the next point from another
+  // handle. Two pieces have the same direction where they meet.
   void ReadSmoothCurve() {
     const std::vector<Vec2> stops = ReadStops();
     for (size_t i = 0; i + 1 < stops.size(); ++i) {
@@ -163,12 +165,12 @@ class PathReader {
       CurveTo(firstHandle, secondHandle, to);
     }
   }
-  // Returns the points that a smooth curve passes: the place of the pen, which is `here`, and all
-  // points that the text has before its next letter.
+  // Reads the points of the command R, such as three for "R30 5 50 30 40 60". Returns the place of
+  // the pen, where the curve begins, and then these points.
   std::vector<Vec2> ReadStops() {
     const Vec2 start = here;
     std::vector<Vec2> stops{start};
-    while (SkipSpace() && !IsAtLetter() && !isDamaged) {
+    while (SkipSpace() && !IsAtLetter() && !isDamaged) {  // A letter is the next command.
       here = ReadPoint();  // After a small letter, the next point is relative to this one.
       stops.push_back(here);
     }

@@ -44,13 +44,13 @@ using Edge = std::vector<float>;
 // smaller too.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
   const float rockHeight = 6 * scale, rockWidth = 12 * scale;
-  // Noise() is a surface of hills. At another y than those that Crest() uses, the rocks get hills
-  // of their own, and aren't just a small copy of the mountains.
-  constexpr float ofRocks = 5;
+  // Noise() has a random number for each point of a plane. Mountains and peaks use the lines 0 and
+  // 3 of this plane. Rocks use another one, or they would only be small copies of the mountains.
+  constexpr float lineOfRocks = 5;
   const float end = size.x + 2;  // DistanceBelow() also asks for the points beside the last one.
   Edge edge;
   for (float x = 0; x <= end; ++x) {
-    const float rock = rockHeight * Noise(x / rockWidth, ofRocks, ridge.seed);
+    const float rock = rockHeight * Noise(x / rockWidth, lineOfRocks, ridge.seed);
     edge.push_back(Crest(ridge, size, x) + rock);
   }
   return edge;

@@ -156,8 +156,9 @@ Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float 
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
 // upper left.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
-  // OpennessAt() reads a blurred copy of the shape, which already gets open before its edge. So it
-  // is enough to look half as far as the shadow is wide, to the side and up or down.
+  // How far a pixel looks for the end of the shape, to the side and up or down. The farther it
+  // looks, the wider the shadow gets. With all of `shadeWidth`, it would cover most of a narrow
+  // shape.
   const int step = static_cast<int>(std::lround(shadeWidth / 2));
   const bool isTooSmall = step < 1;
   if (isTooSmall) return;

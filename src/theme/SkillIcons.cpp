@@ -146,15 +146,15 @@ void PaintSkill(Brush& brush, std::string_view words) {
 
 // Returns the colour of a skill's light. In most drawings of skills, it has the name "glow". For
 // other skills, it is the main colour of their drawing, or of the light that surrounds their target
-// in a fight. To find it, this paints a small picture, which needs the settings of a `brush`.
-static std::string HexOfLight(std::string_view skill, const Brush& brush) {
+// in a fight. A small sketch is enough to find it.
+static std::string HexOfLight(std::string_view skill) {
   const std::string glow = OptionFromList("skills", skill, "glow");
   if (!glow.empty()) return glow;
   constexpr Vec2 size{40, 40};
-  Layer picture(brush, size);
-  Brush onPicture = picture.Painter();
-  PaintDrawingOrLight(onPicture, skill, onPicture.Whole());
-  return HexOf(MainColor(picture, size));
+  Layer sketch(size, /*pixelsPerUnit=*/1);
+  Brush onSketch = sketch.Painter();
+  PaintDrawingOrLight(onSketch, skill, onSketch.Whole());
+  return HexOf(MainColor(sketch, size));
 }
 
 // Paints a dark card for a skill, whose icon will lie at its left end. Behind the texts is a large
@@ -166,9 +166,9 @@ void PaintSkillCard(Brush& brush, std::string_view skill) {
   constexpr unsigned streams = 3;
   if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
   // Options can also be settings: `scene` says which drawing the card has behind the texts.
-  const Options options{{"glow", HexOfLight(skill, /*settings=*/brush)}, {"scene", scene}};
-  // The drawing is as wide as the card. A low card shows the middle of it. On a high one, it begins
-  // at the upper edge, and its light reaches down beyond its own size.
+  const Options options{{"glow", HexOfLight(skill)}, {"scene", scene}};
+  // The drawing is as wide as the card. A low card cuts off its upper and lower edge. On a high
+  // one, it begins at the top. The file has more of it below this size, which fills the rest.
   constexpr Vec2 sizeInFile{582, 150};
   const Vec2 card = brush.Size(), size = sizeInFile * (card.x / sizeInFile.x);
   const float cutOffAbove = std::max(0.0f, (size.y - card.y) / 2);

@@ -82,22 +82,22 @@ class BroadStroke {
         dryLength(dryLength),
         seed(seed) {}
 
-  // Returns how far a point is from the edge of the ink, negative inside. So of several edges
-  // around a point in the ink, the nearest has the largest number. A point is in the ink if it is
-  // within the outline of the stroke and, at the dry end, also on the trace of a hair.
+  // Returns how far a point is from the edge of the ink, negative inside. A point is in the ink if
+  // it is within the outline of the stroke and, at the dry end, also on the trace of a hair.
   float operator()(float x, float y) const {
     const float across = AcrossAt(x, y);  // -1 at the upper edge of the stroke, 1 at the lower one
     const float aboveOrBelow = (std::abs(across) - 1) * HalfWidthAt(x);
     const float beforeStart = StartAt(across) - x;
+    // Inside, distances are negative. So the largest one is that to the nearest edge.
     const float toOutline = std::max(aboveOrBelow, beforeStart);
-    const float wetEnd = WetEndAt(across);  // Up to here, there is ink everywhere in the outline.
+    const float wetEnd = WetEndAt(across);  // Beyond it, the hairs run dry, with gaps between them.
     if (x < wetEnd) {
-      // The nearest edge may be that of a gap, where a hair has run out of ink. Where exactly the
-      // gaps begin needn't be known here, because the brush only needs to know the exact distance
-      // at the edge. Every hair leaves ink on the first fifth of the dry part, which is never
-      // shorter than 10 units.
-      const float firstGap = wetEnd + 10 / 5.0f;
-      return std::max(toOutline, x - firstGap);
+      // The caller fills all pixels up to the nearest edge at once. So the first gap counts as one,
+      // or it would be filled, too. Each hair leaves ink on a fifth of the dry part, which is at
+      // least 10 units long.
+      constexpr float shortestTrace = 10 / 5.0f;
+      const float toFirstGap = x - (wetEnd + shortestTrace);
+      return std::max(toOutline, toFirstGap);
     }
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
     return std::max(toOutline, ToHair(x, across, dryness));
