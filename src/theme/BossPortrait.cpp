@@ -222,7 +222,7 @@ static Color AsInInk(Color color, Color inkOfPainting) {
   // Strong colours count as lighter than they look, so red hair stands out from a dark wood.
   const float strongest = std::max({color.r, color.g, color.b}) / 255.0f;
   const float brightness = SmoothStep((BrightnessOf(color) + strongest) / 2);
-  const Color dark = Darker(inkOfPainting, 0.8f), light = Mix(lightPaper, inkOfPainting, 0.1f);
+  const Color dark = Darker(inkOfPainting, 0.76f), light = Mix(lightPaper, inkOfPainting, 0.1f);
   const Color middle = Mix(inkOfPainting, Rgb(0xb0aca4), 0.42f);
   constexpr float ofMiddle = 0.5f;  // the brightness that gets the colour in the middle
   const Color inInk = brightness < ofMiddle
@@ -248,7 +248,7 @@ void PaintInkedBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintRecolored(
       brush, [&](Brush& layer) { PaintLandInRow(layer, boss); },
-      [air = ColorOfInk(boss)](Color color) { return Darker(AsInInk(color, air), 0.38f); });
+      [air = ColorOfInk(boss)](Color color) { return Darker(AsInInk(color, air), 0.22f); });
   PaintFrame(brush);
 }
 
