@@ -552,8 +552,8 @@ static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
   const bool isInFront = home.y < 0;
   if (isInFront) return {home, 1};
-  constexpr float toSide = 28, up = -46;
-  return GoalAt({std::copysign(toSide, home.x), up}, caster);
+  constexpr float beyondMiddle = 6, up = -16;
+  return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
 
 // Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
@@ -749,19 +749,18 @@ void CombatUI::ShowVerdict() {
     if (hasWon && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();
   }
   if (!combatinfo->isOwn)
-    return effects->ShowVerdict("胜", isWon ? left : right, /*isAmongFighters=*/true);
+    return effects->ShowVerdict("胜", {isWon ? -192.0f : 192.0f, aboveFighters}, small);
   if (isWon) {
-    behind->Celebrate(middle);
-    effects->Celebrate(middle);
+    behind->Celebrate();
     constexpr float secondsOfVerdict = 2.8f;
     assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
     regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return effects->ShowVerdict("胜", middle, /*isAmongFighters=*/true);
+    return behind->ShowVerdict("胜", {0, 128}, /*scale=*/0.78f);
   }
   // After too many rounds, both sides are still there.
-  const bool isOutOfRounds = HasSurvivor();
-  effects->ShowVerdict("败", isOutOfRounds ? middle : left, /*isAmongFighters=*/isOutOfRounds);
+  if (HasSurvivor()) return effects->ShowVerdict("败", {0, aboveFighters}, small);
+  effects->ShowVerdict("败", {-146, -62}, /*scale=*/1);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

@@ -104,7 +104,8 @@ class GoldenRain final : public Component {
   }
 
   void OnDraw(Screen& screen, float alpha) override {
-    for (int i = 0; i < count; ++i) DrawPiece(screen, i, alpha);
+    constexpr int pieces = 70;
+    for (int i = 0; i < pieces; ++i) DrawPiece(screen, i, alpha);
   }
 
   // Draws one of the pieces, which sways and turns on its way down.
@@ -114,14 +115,12 @@ class GoldenRain final : public Component {
     const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
     const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
     const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * stage.size.x;
-    const bool isNearLight = number % 2 == 1;
-    const float x = isOnlyThere   ? brightest + 0.42f * fromMiddle
-                    : isNearLight ? brightest + 0.6f * fromMiddle
-                                  : stage.Center().x + fromMiddle;
+    const bool isInLight = number % 2 == 1;  // which is in the middle
+    const float x = stage.Center().x + (isInLight ? 0.6f : 1) * fromMiddle;
     const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
     const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
-    constexpr float sizes[] = {0.55f, 0.75f, 1};  // only a few, since each must be painted
-    const float side = size * sizes[number / 3 % 3];
+    constexpr float sizes[] = {10, 14, 19};  // only a few, since each must be painted
+    const float side = sizes[number / 3 % 3];
     const Vec2 sides{side, side};
     const float nearEdge = std::min({1.0f, 9 * fallen, 9 * (1 - fallen)});  // 0 at the very edge
     if (const auto picture = PictureOf(LookOf(number, chance), sides, screen))
@@ -148,11 +147,6 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   SceneObject& object = parent.Make("effect");
   object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, (place - ground.min) * (1 / scale), size});
   return object;
-}
-
-Vec2 MiddleOf(const SceneObject& object, FightEffects::Side side) {
-  const Rect ground = object.ScreenRect();
-  return ground.Center() + Vec2{static_cast<float>(side) * 0.3f * ground.size.x, 0};
 }
 
 void Vanish(SceneObject& object, float wait, float fade) {
@@ -207,20 +201,12 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   return object;
 }
 
-// How much nearer to the middle of the stage a seal is than the middle of its side.
-static constexpr float sealInwards = 46;
-
-// Stamps a seal with 胜 (won) or 败 (lost) on one side, after the last blow. If fighters still
-// stand on this side, the seal is smaller, and above them.
-void FightEffects::ShowVerdict(const std::string& character, Side side, bool isAmongFighters) {
+// Stamps a seal with 胜 (won) or 败 (lost) onto the stage, after the last blow. `fromMiddle` is
+// where it is, from the middle of the stage.
+void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
   constexpr float fall = 0.13f, stay = 1.55f;  // in seconds
-  // How far the seal is from the middle of the side. Without fighters, it is nearer to the middle
-  // of the stage; `side` is -1 on the left, and 1 on the right.
-  const Vec2 away =
-      isAmongFighters ? Vec2{0, 150} : Vec2{-sealInwards * static_cast<float>(side), -62};
-  const float scale = isAmongFighters ? 0.5f : 1;
-  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {310, 267});
-  sign.SetPosition(sign.GetPlacement().position + away);
+  SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
+  sign.SetPosition(sign.GetPlacement().position + fromMiddle);
   sign.Add<Picture>().SetName("verdict " + character);
   sign.SetScale(1.5f * scale);  // It gets smaller while it falls onto the stage.
   sign.SetRotation(-7);
@@ -232,33 +218,25 @@ void FightEffects::ShowVerdict(const std::string& character, Side side, bool isA
   Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
 }
 
-// Lets gold rain after a victory: before the seal, or behind the fighters together with the light
-// that falls onto the ground.
-void FightEffects::Celebrate(Side side) {
+// Lets gold rain behind the winners, together with the light that falls onto the ground.
+void FightEffects::Celebrate() {
   constexpr float fadeIn = 0.25f, stay = 1.65f, fadeOut = 0.45f;  // seconds
-  const Vec2 seal = MiddleOf(Object(), side) - Vec2{sealInwards * static_cast<float>(side), 0};
-  constexpr float unseen = 0.01f;  // but not 0, so that its pictures are painted until it appears
-  const auto showForMoment = [](SceneObject& object, float alphaBefore) {
-    object.SetAlpha(alphaBefore);
-    FadeTo(object, 1, fadeIn).SetDelay(lastBlow);
-    Vanish(object, /*wait=*/lastBlow + stay, fadeOut);
-  };
-  const bool isBehind = part == Part::Behind;
-  if (isBehind) {
-    constexpr Vec2 size{700, 560};
-    const std::string picture = "drawing effects/golden-light";
-    PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
-    SceneObject& light = MakeAt(Object(), seal, size);
-    light.Add<Picture>().SetName(picture);
-    showForMoment(light, /*alphaBefore=*/0);  // It is large, so drawing it unseen would take long.
+  constexpr Vec2 size{700, 560};
+  const std::string picture = "drawing effects/golden-light";
+  PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
+  const Vec2 middle = Object().ScreenRect().Center();
+  SceneObject& light = MakeAt(Object(), middle, size);
+  light.Add<Picture>().SetName(picture);
+  SceneObject& rain = MakeAt(Object(), middle, Object().Size());
+  rain.Add<GoldenRain>();
+  // The light is large, so drawing it unseen would take long. The rain must be painted until then.
+  constexpr float unseen = 0.01f;
+  light.SetAlpha(0);
+  rain.SetAlpha(unseen);
+  for (SceneObject* object : {&light, &rain}) {
+    FadeTo(*object, 1, fadeIn).SetDelay(lastBlow);
+    Vanish(*object, /*wait=*/lastBlow + stay, fadeOut);
   }
-  SceneObject& sky = MakeAt(Object(), Object().ScreenRect().Center(), Object().Size());
-  auto& rain = sky.Add<GoldenRain>();
-  rain.count = isBehind ? 70 : 20;
-  rain.isOnlyThere = !isBehind;
-  rain.size = isBehind ? 19 : 27;
-  rain.brightest = seal.x;
-  showForMoment(sky, unseen);
 }
 
 void FightEffects::Clear() {
