@@ -200,7 +200,7 @@ namespace {
 
 constexpr int frontRow = 2;
 constexpr float front = -204,
-                back = 82;  // how high the rows stand, so that their names are in line
+                back = 76;  // how high the rows stand, so that their names are in line
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
@@ -221,8 +221,8 @@ constexpr Formation formations[] = {{{{144, front, frontRow}}},
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
-  constexpr float person = 228;
-  constexpr float monster[] = {262, 232, person}, boss[] = {280, 240, 234};
+  constexpr float person = 216;
+  constexpr float monster[] = {262, 222, person}, boss[] = {280, 232, 226};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
 }
@@ -742,7 +742,7 @@ void CombatUI::Finish() {
 
 // The player has won (胜) or lost (败). After a fight between others, 胜 is on the winners' side.
 void CombatUI::ShowVerdict() {
-  using enum FightEffects::Side;
+  constexpr float aboveFighters = 150, small = 0.5f;
   const bool isWon = combatinfo->IsSuccess;
   for (int pos = 1; pos <= lastPosition; ++pos) {
     const bool hasWon = IsOwnSide(pos) == isWon;

@@ -91,13 +91,6 @@ float Chance(int number, float step) {
 // Gold leaf and petals that rain slowly over the whole stage after a victory. They are as dense at
 // the first moment as later.
 class GoldenRain final : public Component {
- public:
-  int count = 0;
-  float size = 1;            // of the largest
-  float brightest = 0;       // where most of the gold falls, on the screen
-  bool isOnlyThere = false;  // so that nothing falls past the faces of the winners
-
- private:
   void OnFrame(float seconds) override {
     age += seconds;
     Object().Redraw();
@@ -320,9 +313,10 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const float forwards = -0.28f + 0.24f * swing + 0.08f * later - missed;
   const float degrees = 34 - 62 * swing - 10 * later;
   const float growth = 0.7f + 0.3f * swing + 0.08f * later;
-  const float strength = 0.85f + 0.3f * stroke.force;  // Strong blows have larger cuts.
+  const float strength = 0.7f + 0.3f * stroke.force;  // Strong blows have larger cuts.
   const float side = DirectionOf(stroke);
-  const Vec2 center = stroke.contact + Vec2{side * forwards * stroke.size, 0};
+  constexpr float lower = 0.06f;  // than the heart, so that his face stays free
+  const Vec2 center = stroke.contact + Vec2{side * forwards, -lower} * stroke.size;
   constexpr Vec2 size{0.62f * usualTarget, usualTarget};
   screen.PushTurn(center, side * degrees);
   DrawStretched(screen, stroke.color + "slash", center, size,
