@@ -31,8 +31,10 @@ void WriteChild(SceneObject& button, const char* name, const std::string& text) 
 }
 
 // Shows whether the button is locked, by a picture over it or by a hint in place of its name.
+// Some buttons shine once they are unlocked, because players need them most.
 void Draw(const BtnData& data, const YinDaoBtnConfigData& row) {
   if (row.btnType == Covered) ShowChild(*data.btn, "unActive", !data.isOpen);
+  ShowChild(*data.btn, "shine", data.isOpen);
   if (row.btnType != ShowsHint) return;
   WriteChild(*data.btn, data.isOpen ? "Text" : "jiesuoText", data.isOpen ? row.name : row.desc);
   ShowChild(*data.btn, "Text", data.isOpen);
