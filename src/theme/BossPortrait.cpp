@@ -228,7 +228,10 @@ static Color AsInInk(Color color, Color inkOfPainting) {
   const Color inInk = brightness < ofMiddle
                           ? Mix(dark, middle, brightness / ofMiddle)
                           : Mix(middle, light, (brightness - ofMiddle) / (1 - ofMiddle));
-  return {inInk.r, inInk.g, inInk.b, color.a};
+  constexpr float ofOwnColor = 0.2f;  // A little of it is left.
+  Color painted = Mix(inInk, Opaque(color), ofOwnColor);
+  painted.a = color.a;
+  return painted;
 }
 
 // Paints the ground of the row of a boss whom the player can fight. Its rim shines, and there is a
@@ -240,6 +243,7 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
   const auto glow = Outwards(MiddleBesideName(brush), /*radius=*/90, light, WithOpacity(light, 0),
                              /*stains=*/0);
   brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
+  brush.Brighten();
   PaintShiningFrame(brush);
 }
 
@@ -248,7 +252,7 @@ void PaintInkedBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintRecolored(
       brush, [&](Brush& layer) { PaintLandInRow(layer, boss); },
-      [air = ColorOfInk(boss)](Color color) { return Darker(AsInInk(color, air), 0.22f); });
+      [ink = ColorOfInk(boss)](Color color) { return Darker(AsInInk(color, ink), 0.22f); });
   PaintFrame(brush);
 }
 
@@ -301,9 +305,10 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-// Paints a boss whom the player can't fight in the same way, but like an old painting.
-void PaintInkedBossInRow(Brush& brush, std::string_view boss) {
+void PaintInInk(Brush& brush, std::string_view words,
+                void (*paint)(Brush& brush, std::string_view words)) {
+  const std::string_view boss = words.substr(words.rfind(' ') + 1);  // all, if there is no space
   PaintRecolored(
-      brush, [&](Brush& layer) { PaintBossInRow(layer, boss); },
-      [air = ColorOfInk(boss)](Color color) { return AsInInk(color, air); });
+      brush, [&](Brush& layer) { paint(layer, words); },
+      [ink = ColorOfInk(boss)](Color color) { return AsInInk(color, ink); });
 }

@@ -19,6 +19,11 @@ void PaintBossMark(Brush& brush, std::string_view name);
 // picture is 14 higher than the row, because his horns may reach beyond the row's upper edge.
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
-// The same for a boss whom the player can't fight: an old painting in ink of a single colour.
+
+// Bosses whom the player can't fight look like old paintings in ink of a single colour. This is the
+// ground of their rows.
 void PaintInkedBossRow(Brush& brush, std::string_view boss);
-void PaintInkedBossInRow(Brush& brush, std::string_view boss);
+// Changes the colours of any other picture of a boss in this way. `paint` is the function that
+// paints it. `words` are those for this function, and end with the name of the boss.
+void PaintInInk(Brush& brush, std::string_view words,
+                void (*paint)(Brush& brush, std::string_view words));

@@ -64,7 +64,7 @@ void PaintShiningFrame(Brush& brush) {
     picture.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffd27a), 0.6f), /*softness=*/12);
   });
   PaintFrame(brush);
-  brush.Fill(Outline(opening, /*width=*/2.2f), Rgb(0xffe08c));
+  brush.Fill(Outline(opening, /*width=*/2.2f), Rgb(0xf6d07c));
 }
 
 // Paints a broad frame of metal, which marks the chosen one of several framed pictures. Its colour

@@ -370,6 +370,12 @@ void PaintShadowOf(Brush& brush, std::string_view fighter, bool isMirrored) {
   });
 }
 
+// Paints a picture of a boss like an old painting. `paint` is the function for its usual colours.
+template <void (*paint)(Brush& brush, std::string_view words)>
+void InInk(Brush& brush, std::string_view words) {
+  PaintInInk(brush, words, paint);
+}
+
 // Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> kinds[] = {
     // Strokes of ink, for example "ink 3". The number says which shape they have.
@@ -422,7 +428,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"boss-row", PaintBossRow},
     {"boss-in-row", PaintBossInRow},
     {"inked-boss-row", PaintInkedBossRow},
-    {"inked-boss-in-row", PaintInkedBossInRow},
+    {"inked-boss-in-row", InInk<PaintBossInRow>},
+    {"inked-boss-portrait", InInk<PaintBossPortrait>},
+    {"inked-boss-lair", InInk<PaintBossLair>},
+    {"inked-foe", InInk<PaintFoe>},
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"treasure", PaintTreasure},

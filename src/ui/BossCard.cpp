@@ -53,25 +53,22 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
-// Shows a monster's picture and description. `name` is the one in the monster's or boss's table.
-void BossCard::ShowPictureAndDescription(const std::string& name, std::string description,
-                                         float size) {
-  vacant.SetActive(false);
-  face.SetPicture(fmt::format("boss-portrait {:.0f} {}", 100 * size, name));
-  body.SetPicture("foe " + name);
-  lair.SetPicture("boss-lair " + name);
+// Shows a monster and his land. They look like an old painting if the player can't fight him now.
+// `name` is the one in the monster's or boss's table, and `size` the scale.
+void BossCard::ShowPicture(const std::string& name, float size, bool canBeFought) const {
+  const std::string style = canBeFought ? "" : "inked-";
+  face.SetPicture(fmt::format("{}boss-portrait {:.0f} {}", style, 100 * size, name));
+  body.SetPicture(style + "foe " + name);
+  lair.SetPicture(style + "boss-lair " + name);
   body.Object().SetScale(size);
+}
+
+void BossCard::ShowDescription(std::string description) {
+  vacant.SetActive(false);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
   hpSlider.SetActive(true);
   SetNote("");
-}
-
-// Shows that a boss is dead: it is dusk around him, and he has a red seal.
-void BossCard::SetAlive(bool isAlive) const {
-  killTips.SetActive(!isAlive);
-  const Color light = isAlive ? Rgb(0xffffff) : Rgb(0x9a97ae);
-  for (const Image* picture : {&face, &body, &lair}) picture->SetColor(light);
 }
 
 void BossCard::SetNote(std::string text) {
@@ -126,9 +123,11 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const Monster* monster = MonsterOf(boss);
   const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
-  ShowPictureAndDescription(boss.name, state.desc.empty() ? boss.desc : state.desc, state.size);
-  SetAlive(hp >= 1);
-  lock.SetActive(!state.isInReach && hp >= 1);
+  const bool isDead = hp < 1;
+  ShowPicture(boss.name, state.size, /*canBeFought=*/state.isInReach && !isDead);
+  ShowDescription(state.desc.empty() ? boss.desc : state.desc);
+  killTips.SetActive(isDead);
+  lock.SetActive(!state.isInReach && !isDead);
   levelText.SetText(state.name.empty() ? LevelAndName(boss) : state.name);
   hpSlider.Set(static_cast<double>(hp), fullHp);
   const std::string hpOfFull =
@@ -140,9 +139,9 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 // its realm. `hpFactor` is how many times as many hit points it has here as in the table.
 void BossCard::Show(const Monster& monster, const std::string& headline, std::string desc,
                     float hpFactor) {
-  ShowPictureAndDescription(monster.name, std::move(desc));
-  SetAlive(true);
-  lock.SetActive(false);
+  ShowPicture(monster.name, /*size=*/1, /*canBeFought=*/true);
+  ShowDescription(std::move(desc));
+  SetAllActive({&killTips, &lock}, false);
   levelText.SetText(headline);
   hpSlider.Set(1);
   hpText.SetText(ToolManager::NumShow(std::llrint(monster.hp * hpFactor)));

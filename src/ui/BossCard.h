@@ -43,8 +43,8 @@ class BossCard : public Component {
   void Clear(const std::string& reason, const std::string& picture = "sealed-gate");
 
  private:
-  void ShowPictureAndDescription(const std::string& name, std::string description, float size = 1);
-  void SetAlive(bool isAlive) const;
+  void ShowPicture(const std::string& name, float size, bool canBeFought) const;
+  void ShowDescription(std::string description);
   void Arrange();
 
   OwnLook look{this, "BossCard"};
