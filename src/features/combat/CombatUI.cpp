@@ -214,9 +214,9 @@ float ScaleAt(float up) {
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{144, front, frontRow}}},
-                                    {{{130, front, frontRow}, {170, back, 0}}},
-                                    {{{130, front, frontRow}, {230, back, 1}, {80, back, 0}}}};
+constexpr Formation formations[] = {{{{156, front, frontRow}}},
+                                    {{{150, front, frontRow}, {170, back, 0}}},
+                                    {{{150, front, frontRow}, {230, back, 1}, {80, back, 0}}}};
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
