@@ -70,8 +70,8 @@ void DarkenBehindHp(Brush& brush, Rect card) {
   });
 }
 
-// Returns how high a boss is, in heights of the square for his face: 1.5 if his hair, his horns or
-// a raised weapon stand out above the square by half its height.
+// Returns how high a boss is, compared with the square for his face: 1 if he fits into it, and 1.5
+// if his hair, his horns or a raised weapon stand out above it by half of its height.
 float HeightWithHorns(std::string_view boss) {
   // Paints him into the lower half of a small picture, and looks for the highest pixel.
   constexpr int side = 40;  // of the square
@@ -84,16 +84,17 @@ float HeightWithHorns(std::string_view boss) {
   return std::max(1.0f, static_cast<float>(picture.height - emptyRows) / side);
 }
 
-// Returns the square for the face of a boss, on the right of a card. Horns may stand out above the
-// square, and even above the card, but not above the picture. First, this finds the side that the
-// square of a large boss with these horns would have. A smaller boss gets the part `size` of it.
+// Returns the square for the face of a boss, on the right of a card. His horns may stand out above
+// the square and the card, but not above the picture. `size` is 1 for a large boss, and less for a
+// smaller one.
 Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower side
-  const float usualSide = std::min(0.8f * card.size.y, 0.44f * card.size.x);
+  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower edge
+  const float usualWidth = std::min(0.8f * card.size.y, 0.44f * card.size.x);
   constexpr float margin = 8;  // between his horns and the upper edge of the picture, where y is 0
-  const float largestSide = (chin.y - margin) / HeightWithHorns(boss);
-  const float side = size * std::min(usualSide, largestSide);
-  return {chin - Vec2{side / 2, side}, {side, side}};
+  const float roomAboveChin = chin.y - margin;
+  const float largestWidth = roomAboveChin / HeightWithHorns(boss);
+  const float width = size * std::min(usualWidth, largestWidth);
+  return {chin - Vec2{width / 2, width}, {width, width}};
 }
 
 // Returns how opaque a boss is at a point, from 0 to 1. He fades towards the texts on the left of
@@ -114,16 +115,16 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   const Options settings{{"bust", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, settings);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
-  // On the card, the frame cuts him off at its sides and below. Its upper edge mustn't leave a gap
-  // in his head, which may stand out there. So the frame used here has its upper edge much higher.
+  // The frame cuts him off at the sides and the foot of the card, but not at its top, where his
+  // head may stand out. So the shape within the frame is extended to the top of the picture.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
-  const auto distanceToEdge = ShapeWithinFrame(cardAndRoomAbove);  // negative within the edge
+  const auto distanceToFrame = ShapeWithinFrame(cardAndRoomAbove);  // negative within the frame
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = layer.At({x, y});
     const bool isOnCard = y >= card.min.y;
     // Above the card, his glow is left out, which would look like a stain on the light page.
     const bool isBody = color.a >= 180;  // A glow is more transparent.
-    const bool isSeen = isOnCard ? distanceToEdge(x, y) <= 0 : isBody;
+    const bool isSeen = isOnCard ? distanceToFrame(x, y) <= 0 : isBody;
     const float besideTexts = OpacityAt({x, y}, card);
     return WithOpacityTimes(color, isSeen ? besideTexts : 0);
   });

@@ -570,7 +570,8 @@ void PaintEffect(Brush& brush, std::string_view name, Color usual) {
   const Rect tile = brush.WithinMargin(edge);
   brush.Fill(Box(tile, radius - edge),
              Downwards(tile, Mix(color, lightPaper, 0.2f), Darker(color, 0.25f), /*stains=*/0));
-  brush.Fill(Outline(Box(brush.WithinMargin(1.6f * edge), radius - 1.6f * edge), 0.7f * edge),
+  const float toLine = 1.6f * edge;  // from the edges of the picture to a thin light line
+  brush.Fill(Outline(Box(brush.WithinMargin(toLine), radius - toLine), /*width=*/0.7f * edge),
              WithOpacity(lightPaper, 0.4f));
   const Vec2 center = brush.Size() * 0.5f;
   const float side = 0.93f * width;

@@ -75,35 +75,54 @@ static float Rise(float value, float from, float to) {
   return SmoothStep((value - from) / (to - from));
 }
 
+// Knows which edges of a rider face the sun, and which ones are in the shade. To find them, it
+// compares copies of his blurred shape, some moved towards the sun and some away from it.
+class EdgesOfRider {
+ public:
+  // `unit` is a hundredth of the picture's width, and `towardsSun` is as long.
+  EdgesOfRider(const Layer& rider, Vec2 towardsSun, float unit)
+      : shape(rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * unit)),
+        movedAway(rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * unit)),
+        softNearSun(rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * unit)),
+        softFarFromSun(rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * unit)) {}
+
+  // Returns how much sunlight falls onto a pixel, from 0 to 1: only on a narrow rim.
+  float SunAt(int column, int row) const {
+    // What the shape that is moved away leaves uncovered of the other one.
+    const float onRim = shape.At(column, row) - movedAway.At(column, row);
+    // Fingers and the ends of hair are hardly wider than the rim, and would glow all over. In the
+    // softer shapes, such thin things nearly vanish.
+    return Rise(onRim, 0.3f, 0.6f) * Rise(FacesSun(column, row), 0.3f, 0.55f);
+  }
+
+  // Returns how much a pixel is in the shade, from 0 to 1.
+  float ShadeAt(int column, int row) const { return Rise(-FacesSun(column, row), 0, 0.6f); }
+
+ private:
+  // Returns 1 on an edge that faces the sun, -1 on an opposite one, and 0 far from all edges.
+  float FacesSun(int column, int row) const {
+    return softNearSun.At(column, row) - softFarFromSun.At(column, row);
+  }
+
+  Mask shape, movedAway, softNearSun, softFarFromSun;
+};
+
 // Puts a rider, who has been painted on a layer of his own, in front of the evening sun. It stands
 // behind him, up on the left. So only his edges on that side shine, and those on the opposite side
 // lie in a cool shade.
 static void PaintLitFromBehind(Brush& brush, const Layer& rider) {
   constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
   const float onePercent = brush.Size().x / 100;
-  const Vec2 towardsSun = Vec2{-0.5f, -0.87f} * onePercent;
-  // What the moved shape leaves uncovered of the other one is a narrow rim on the side of the sun.
-  const Mask shape = rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * onePercent);
-  const Mask movedShape = rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * onePercent);
-  // Fingers and the ends of hair are hardly wider than this rim, and would glow all over. So two
-  // softer shapes are compared, too, in which such thin things nearly vanish. On edges that face
-  // the sun, only the shape nearer to it is dense; on the opposite edges, only the other one is.
-  const Mask nearerToSun = rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * onePercent);
-  const Mask fartherFromSun =
-      rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * onePercent);
+  const EdgesOfRider edges(rider, /*towardsSun=*/Vec2{-0.5f, -0.87f} * onePercent, onePercent);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color color = rider.At({x, y});
     if (color.a == 0) return color;
     const int column = static_cast<int>(x * pixelsPerUnit);
     const int row = static_cast<int>(y * pixelsPerUnit);
-    const float uncovered = shape.At(column, row) - movedShape.At(column, row);
-    // 1 on an edge that faces the sun, -1 on an opposite one, and 0 far from all edges
-    const float facesSun = nearerToSun.At(column, row) - fartherFromSun.At(column, row);
-    const float inSun = Rise(uncovered, 0.3f, 0.6f) * Rise(facesSun, 0.3f, 0.55f);
-    const float inShade = Rise(-facesSun, 0, 0.6f);
-    const Color withoutSun = InLight(color, Mix(eveningSky, shade, inShade));
-    return WithOpacity(WithMoreLight(withoutSun, sunlight, inSun), color.a / 255.0f);
+    const Color light = Mix(eveningSky, shade, edges.ShadeAt(column, row));
+    const Color lit = WithMoreLight(InLight(color, light), sunlight, edges.SunAt(column, row));
+    return WithOpacity(lit, color.a / 255.0f);
   });
 }
 

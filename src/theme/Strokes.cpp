@@ -205,8 +205,8 @@ void PaintSplash(Brush& brush, Color color, int seed) {
   const Vec2 size = brush.Size();
   const bool isAbove = seed % 2 == 0;
   for (int i = 0; i < 4; ++i) {
-    // These values look random, but those with the same `number` and `drop` are always the same. So
-    // each value of a drop has another `number`, no matter which, and each drop another `drop`.
+    // RandomBetween() always returns the same for a `number` and a `drop`. So each value of a drop
+    // has a number of its own, no matter which.
     const int drop = 10 * seed + i;
     const float fromEnd = size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
     const float fromEdge = size.y * RandomBetween(0.04f, 0.2f, /*number=*/3, drop);

@@ -112,42 +112,50 @@ void PaintGoldenRim(Brush& brush) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
-// Paints the shelves for a kind of goods, with a niche in their middle. The drawing goes on
-// beyond the niche, and covers the whole wall. Its ground has the colours of a quality.
-void PaintShelves(Brush& brush, std::string_view goods, Rect wall, const TileColors& colors) {
+// Paints the shelves behind an article of a shop, with a niche for it in their middle. On them are
+// things of its kind, such as ores for a stone. The drawing goes on beyond the niche, and covers
+// the whole wall. Its ground has the colours of a quality.
+void PaintShelves(Brush& brush, std::string_view article, Rect wall, const TileColors& colors) {
   const float height = wall.size.y - heightOfBoard;
   const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
     Options options{{"ground", HexOf(colors.ground)},
                     {"light", HexOf(colors.light)},
                     {"rim", HexOf(colors.rim)}};
-    // The shelves for each kind of goods have two looks, so that not all cards of a shop are the
-    // same. The name of the goods chooses one.
-    const bool hasSecondLook = NumberOf(goods) % 2 == 1;
+    // Half of all articles have the second look of their shelves, so that the cards of a shop
+    // differ.
+    const bool hasSecondLook = NumberOf(article) % 2 == 1;
     if (hasSecondLook) options.emplace("second", switchedOn);
-    if (!PaintDrawingFromList(onWall, "shelves", goods, niche, View::Whole, options))
+    const bool isKnownKind =
+        PaintDrawingFromList(onWall, "shelves", article, niche, View::Whole, options);
+    if (!isKnownKind)
       PaintDrawingFromList(onWall, "shelves", "others", niche, View::Whole, options);
   });
 }
 
+// Paints the golden wall behind a treasure, in the light of a lamp.
+void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
+  const Color dark = Mix(ground, Rgb(0xb8660f), 0.7f);
+  brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
+             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xffc75c), dark));
+}
+
 // Paints the place where a thing will stand, with a board at its foot. `words` are its quality and
-// its name, such as "4 御剑术". The quality decides the colour of the border. Goods of a shop stand
-// in daylight, between shelves with things of the same kind. Treasures stand in lamplight, before a
-// golden wall, and a golden line runs along the border.
+// its name, such as "4 御剑术". The quality decides the colour of the border. Treasures stand in
+// lamplight, and the articles of a shop in daylight.
 void PaintNiche(Brush& brush, std::string_view words, Light light) {
   const auto [quality, name] = SplitAtSpace(words);
   const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
-  const bool isLamplight = light == Light::Lamplight;
   PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
-  if (isLamplight)
-    brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-               Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xffc75c),
-                        Mix(colors.ground, Rgb(0xb8660f), 0.7f)));
-  else
+  if (light == Light::Lamplight) {
+    PaintGoldenWall(brush, wall, colors.ground);
+    PaintBoard(brush, FootOf(wall, heightOfTreasureBoard));
+    PaintGoldenRim(brush);
+  } else {
     PaintShelves(brush, name, wall, colors);
-  PaintBoard(brush, FootOf(wall, isLamplight ? heightOfTreasureBoard : heightOfBoard));
-  if (isLamplight) PaintGoldenRim(brush);
+    PaintBoard(brush, FootOf(wall, heightOfBoard));
+  }
 }
 
 // Returns how solid a thing with this colour is, from 0 to 1. Glows don't count.
@@ -164,17 +172,18 @@ void PaintInShowcase(Brush& brush, const Layer& thing, Rect place, Color shineOf
                  [=](int, int) { return WithOpacity(shineOfWall, 0.7f); });
   const Color shade = Darker(shineOfWall, 0.72f);
   constexpr Color golden = Rgb(0xffd68a);
-  constexpr Vec2 widthOfEdge{1.8f, 1.4f};
+  constexpr Vec2 towardsLight{-1.8f, -1.4f};  // as long as the golden edge is wide
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Vec2 point{x, y}, fromCorner = point - place.min;
     const Color color = thing.At(point);
     const float solidity = SolidityOf(color);
     if (solidity == 0) return Color{0, 0, 0, 0};
+    // 0 at the upper left corner of the thing's place, 1 at the lower right one.
     const float awayFromLight = SmoothStep((fromCorner.x + fromCorner.y) / (2 * place.size.x));
     const Color shaded = Mix(Opaque(color), shade, 0.58f * awayFromLight);
-    // Where there is nothing a little further towards the light, this is the edge.
-    const float edge = solidity - SolidityOf(thing.At(point - widthOfEdge));
-    return WithOpacity(edge > 0 ? Mix(shaded, golden, edge) : shaded, solidity);
+    // The thing has its edge where it ends a little nearer to the light.
+    const float onEdge = std::max(0.0f, solidity - SolidityOf(thing.At(point + towardsLight)));
+    return WithOpacity(Mix(shaded, golden, onEdge), solidity);
   });
 }
 
