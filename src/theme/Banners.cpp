@@ -56,15 +56,16 @@ bool IsTall(Vec2 card) {
 // Covers a card with the wide picture of a place. What is too much is cut off on the left, where
 // the picture is only dark, or above and below. Returns false if the place has no wide picture.
 bool PaintWidePicture(Brush& brush, std::string_view place) {
-  static const NameList vistas = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
-  const std::vector<std::string>* found = FindName(vistas, place);
+  static const NameList files = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
+  const std::vector<std::string>* found = FindName(files, place);
   if (!found) return false;
+  const std::string& file = found->front();
   constexpr Vec2 ownSize{600, 240};  // of all these pictures
   const Vec2 card = brush.Size();
   const float scale = std::max(card.x / ownSize.x, card.y / ownSize.y);
   const Vec2 size = ownSize * scale, tooMuch = size - card;
   const Vec2 topLeft{-tooMuch.x, -0.5f * tooMuch.y};
-  return PaintFile(brush, fmt::format("vistas/{}.jpg", found->front()), {topLeft, size});
+  return PaintFile(brush, fmt::format("vistas/{}.jpg", file), {topLeft, size});
 }
 
 // Returns the rectangle at the right edge of a card in which it shows a place that has no wide
@@ -102,7 +103,8 @@ void PaintBanner(Brush& brush, std::string_view place) {
   // Some places have a wide picture, which fills the card. All others only have a drawing.
   const bool hasWidePicture = PaintWidePicture(onLand, place);
   if (!hasWidePicture) PaintDrawnPlace(onLand, place);
-  const float strengthOfShadow = hasWidePicture ? 0 : 0.5f;  // It is dark on the left already.
+  // Wide pictures are dark on the left already.
+  const float strengthOfShadow = hasWidePicture ? 0 : 0.5f;
   const float endOfShadow = 0.62f * card.x, softness = 0.4f * card.x;
   brush.Fill(ShapeWithinFrame(brush.Whole()), [&](float x, float y) {
     const float shadow = SmoothStep((endOfShadow - x) / softness);  // 1 on the left, 0 on the right

@@ -80,7 +80,7 @@ float HeightWithHorns(std::string_view boss) {
   PaintDrawingFromList(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Portrait);
   const auto highest =
       std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
-  const auto emptyRows = (highest - picture.pixels.begin()) / side;  // above him
+  const auto emptyRows = (highest - picture.pixels.begin()) / picture.width;  // above him
   return std::max(1.0f, static_cast<float>(picture.height - emptyRows) / side);
 }
 
@@ -125,8 +125,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
     // Above the card, his glow is left out, which would look like a stain on the light page.
     const bool isBody = color.a >= 180;  // A glow is more transparent.
     const bool isSeen = isOnCard ? distanceToFrame(x, y) <= 0 : isBody;
-    const float besideTexts = OpacityAt({x, y}, card);
-    return WithOpacityTimes(color, isSeen ? besideTexts : 0);
+    return WithOpacityTimes(color, isSeen ? OpacityAt({x, y}, card) : 0);
   });
 }
 

@@ -742,6 +742,8 @@ std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
   std::vector<Bend> bends;
   for (size_t i = 0; i + 4 <= numbers.size(); i += 4)
     bends.emplace_back(numbers[i], Vec2{numbers[i + 1], numbers[i + 2]}, numbers[i + 3], toPixels);
+  // A bend moves all that is above it. So the upper one is done first, while its place is still
+  // that in the drawing.
   std::ranges::reverse(bends);
   return bends;
 }

@@ -47,7 +47,8 @@ class FadingBody {
     const Color own = body.At(place);
     if (own.a == 0) return own;
     const float onRim = LightOnRim(place);
-    const Color color = Mix(stage.hasBurst ? Inked(own) : Opaque(own), Rgb(0xffe9a8), 0.8f * onRim);
+    constexpr Color brightRim = Rgb(0xffe9a8);
+    const Color color = Mix(stage.hasBurst ? Inked(own) : Opaque(own), brightRim, 0.8f * onRim);
     // The rim stays longest, since the square root of an opacity below 1 is larger.
     const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), onRim);
     return WithOpacity(color, opacity * own.a / 255.0f);

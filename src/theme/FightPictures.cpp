@@ -166,7 +166,8 @@ static float ComputeSunlight(Vec2 point) {
   return sunlight * (1 - 0.17f * leaf * belowFace);
 }
 
-// Returns the same, but faster: it is only computed once, for the points of a fine grid.
+// Returns by what the sun multiplies the colours at a point of a fighter. The point is in parts of
+// his size. To save time, this is only computed once, for the points of a fine grid.
 static float SunlightAt(Vec2 point) {
   constexpr int side = 128;
   static const std::vector<float> grid = [] {
@@ -183,12 +184,13 @@ static float SunlightAt(Vec2 point) {
 }
 
 // Returns whether a point of a figure is on its bright rim, on the side from which light comes. The
-// rim begins behind the contour, which stays dark.
-static bool IsOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float contour, float rim) {
+// rim begins behind the contour, which stays dark. Both depths are measured from the figure's edge.
+static bool IsOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float rimBegins,
+                    float rimEnds) {
   const auto isCovered = [&](float distance) {
     return brush.IsPainted((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
-  return !isCovered(rim) && isCovered(contour);
+  return !isCovered(rimEnds) && isCovered(rimBegins);
 }
 
 // Lights a fighter by the sun, like the ground in the picture behind him. The edge of his body that
@@ -198,8 +200,9 @@ void LightByDay(Brush& brush, Rect fighter) {
   brush.Light([&](Vec2 point) {
     constexpr Vec2 towardsSun{-0.7f, -0.7f};
     const bool isOnRim =
-        IsOnRim(brush, point, towardsSun, /*contour=*/0.006f * size, /*rim=*/0.016f * size);
-    return SunlightAt((point - fighter.min) * (1 / size)) * (isOnRim ? 1.35f : 1);
+        IsOnRim(brush, point, towardsSun, /*rimBegins=*/0.006f * size, /*rimEnds=*/0.016f * size);
+    const float brightness = SunlightAt((point - fighter.min) * (1 / size));
+    return brightness * (isOnRim ? 1.35f : 1);
   });
 }
 
@@ -212,8 +215,8 @@ void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   const Vec2 flash = fighter.min + breast * fighter.size;
   const Vec2 towardsAttacker{comesFromLeft ? -1.0f : 1.0f, 0};
   brush.Light([&](Vec2 point) {
-    const bool isOnRim =
-        IsOnRim(brush, point, towardsAttacker, /*contour=*/0.007f * size, /*rim=*/0.028f * size);
+    const bool isOnRim = IsOnRim(brush, point, towardsAttacker, /*rimBegins=*/0.007f * size,
+                                 /*rimEnds=*/0.028f * size);
     const float brightness = Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach));
     return brightness * (isOnRim ? 1.7f : 1);
   });
@@ -377,8 +380,8 @@ void PaintStrikingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who leans far back, so that a blow misses him. If there is a drawing in which he
-// is thrown back, it is used for this, too. Here he keeps his eyes open.
+// Paints an enemy who leans far back, so that a blow misses him. If the folder foes/pain has a
+// drawing of him, he leans back there already. Otherwise, his usual drawing is bent.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
   Options looks{{"mouth", "firm"}};
   const Rect place = PlaceWithRoomAround(brush);
@@ -491,6 +494,8 @@ static float ShadeOnGround(const Bitmap& fighter, float right, float behind, flo
 constexpr int shadeColumns = 80, shadeRows = 24;  // of cells; there is one more corner in each row
 using ShadeGrid = std::array<std::array<float, shadeColumns + 1>, shadeRows + 1>;
 
+// Returns how dark the shadow of a fighter is at each corner of a grid that lies over its picture.
+// `fighter` is a small picture of him, and `facing` is -1 if the game shows him mirrored.
 static ShadeGrid ShadesOnGround(const Bitmap& fighter, float facing) {
   ShadeGrid shades;
   const Vec2 cell = CastShadow::size * Vec2{1.0f / shadeColumns, 1.0f / shadeRows};

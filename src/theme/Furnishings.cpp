@@ -202,8 +202,8 @@ void PaintUnchosenTag(Brush& brush, std::string_view colorName) {
   brush.Fill(tag, Downwards(place, Rgb(0x4a3d34), Rgb(0x241b16), /*stains=*/0.05f));
   brush.Fill(Outline(tag, /*width=*/3.6f), Rgb(0x120c09));
   brush.Fill(Outline(tag, /*width=*/1.5f), Mix(shine, Rgb(0x5c4c40), 0.62f));
-  brush.Fill(Stud(brush, 6), Rgb(0x120c09));
-  brush.Fill(Stud(brush, 4.5f), Mix(shine, Rgb(0x2a1e18), 0.2f));
+  brush.Fill(Stud(brush, /*size=*/6), Rgb(0x120c09));
+  brush.Fill(Stud(brush, /*size=*/4.5f), Mix(shine, Rgb(0x2a1e18), 0.2f));
 }
 
 // Paints the tag that the player has chosen. It stands out from the others, since its colour fills
@@ -217,9 +217,9 @@ void PaintChosenTag(Brush& brush, std::string_view colorName) {
   brush.Fill(tag, Downwards(place, lacquer, Darker(lacquer, 0.35f), /*stains=*/0.05f));
   brush.Fill(Outline(tag, /*width=*/4.6f), Rgb(0x2a180c));
   brush.Fill(Outline(tag, /*width=*/3), shiningGold);
-  brush.Fill(Stud(brush, 9), WithOpacity(Rgb(0x140c09), 0.75f));
-  brush.Fill(Stud(brush, 7), shiningGold);
-  brush.Fill(Stud(brush, 3), Rgb(0xfffdf0));
+  brush.Fill(Stud(brush, /*size=*/9), WithOpacity(Rgb(0x140c09), 0.75f));
+  brush.Fill(Stud(brush, /*size=*/7), shiningGold);
+  brush.Fill(Stud(brush, /*size=*/3), Rgb(0xfffdf0));
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room

@@ -190,7 +190,7 @@ void PaintDodger(Brush& brush, std::string_view name) {
 
 // Paints a fighter who is thrown back by a blow, with his eyes pressed shut. Some stances, such as
 // "sword", have a drawing for this. For others, the drawing in which he waits is bent backwards.
-// He isn't lit by the sun here: PaintHurt() puts him into the light of the blow.
+// The sun doesn't light him, since the caller puts him into the light of the blow.
 void PaintHurtPerson(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   SetMouth(looks, "ouch");

@@ -216,7 +216,8 @@ void PaintBeam(Brush& brush, Rect showcase) {
   constexpr float direction = 1.02f, halfWidth = 0.42f;  // in radians, measured from the right
   const auto light = CoarselySampled([=](float x, float y) {
     const Vec2 fromLamp = Vec2{x, y} - showcase.min + Vec2{12, 20};  // It is outside the corner.
-    const float away = Length(fromLamp) / Length(showcase.size);
+    const float away = Length(fromLamp) / Length(showcase.size);     // 1 near the opposite corner
+    // 0 in the middle of the beam, and 1 at its edges.
     const float aside = std::abs(std::atan2(fromLamp.y, fromLamp.x) - direction) / halfWidth;
     return WithOpacity(Rgb(0xffcf80), 0.42f * SmoothStep(1 - aside) * SmoothStep(1.25f - away));
   });
