@@ -11,11 +11,12 @@
 #include "land/Ground.h"
 #include "land/SaveJpeg.h"
 #include "land/Scenery.h"
+#include "land/Sights.h"
 #include "land/Yunze.h"
 #include "rules/worlds.h"
 #include "theme/Drawing.h"
 #include "theme/Lands.h"
-
+#include "theme/Palette.h"
 namespace {
 
 bool IsOnMap(const CastleData& place, int world = mortalWorld) {
@@ -67,20 +68,29 @@ std::vector<Place> PlacesOf(const CsvManager& tables, int world) {
   return places;
 }
 
-// Makes the contours on the map weaker, the more the farther they are from the viewer.
-void SoftenContours(Bitmap& picture) {
-  constexpr Color air = Rgb(0x6d8f94);
-  ForEachInParallel(picture.height, [&](int row) {
-    const float distance = 1 - static_cast<float>(row) / static_cast<float>(picture.height);
-    for (int column = 0; column < picture.width; ++column) {
-      Color& color = picture.At(column, row);
-      const float darkness = 1 - std::max({color.r, color.g, color.b}) / 255.0f;
-      color = Mix(color, air, Between(0.3f, 0.75f, distance) * darkness * darkness);
-    }
-  });
+// Returns the average colour of a picture.
+Color AverageOf(const Bitmap& picture) {
+  uint64_t red = 0, green = 0, blue = 0;
+  for (const Color pixel : picture.pixels) {
+    red += pixel.r;
+    green += pixel.g;
+    blue += pixel.b;
+  }
+  const size_t count = picture.pixels.size();
+  return {static_cast<uint8_t>(red / count), static_cast<uint8_t>(green / count),
+          static_cast<uint8_t>(blue / count)};
 }
 
-constexpr int quality = 56;  // of the files
+// Returns the haze of a land that is a drawing. It has the land's own colour, and leaves out the
+// floating isles below the places.
+Haze HazeAround(const std::vector<Place>& places, const Bitmap& land) {
+  Haze haze{Mix(AverageOf(land), Palette::lightPaper, 0.2f), /*strength=*/0.6f, /*clear=*/{}};
+  constexpr Vec2 toIsle{0, 50}, halfOfIsle{135, 105};
+  for (const Place& place : places) haze.clear.push_back({place.middle + toIsle, halfOfIsle});
+  return haze;
+}
+
+constexpr int quality = 60;  // of the files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
 // main world, because its map has no button that enlarges it.
@@ -91,6 +101,8 @@ void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>&
   Brush brush(picture, pixelsPerUnit);
   brush.Fill(Everywhere(), Rgb(0xe5ddc3));
   PaintDrawing(brush, "lands/" + name, brush.Whole());
+  const bool hasChoice = places.size() > 1;  // Otherwise, no place needs to stand out.
+  if (hasChoice) SpreadHaze(picture, pixelsPerUnit, HazeAround(places, picture));
   for (const Place& place : places) PaintSight(brush, place, /*options=*/{});
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
@@ -127,7 +139,9 @@ int main(int count, char** words) try {
   Brush brush(picture, pixelsPerUnit);
   PaintBridges(brush, terrain);
   PaintScenery(brush, terrain);
-  SoftenContours(picture);
+  constexpr Color silk = Rgb(0xfbe9c4);
+  SpreadHaze(picture, pixelsPerUnit, {silk, /*strength=*/1, /*clear=*/{Yunze::eveningLake}});
+  for (const Place& place : terrain.places) PaintSight(brush, place, OptionsAt(place.middle));
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   if (isDraft) return 0;
   for (const auto [id, world] : tables.worldMapDatas)

@@ -188,18 +188,6 @@ Thing WoodAt(Vec2 ground, int seed) {
   return {drawing, ground, box, 0.8f + 0.1f * Random(seed, 5), options};
 }
 
-// Returns the colours that mountains, trees and grass have at a point.
-Options OptionsAt(Vec2 point) {
-  Options options = OptionsOfMountains(point);
-  const Color leaves = ColorsAt(point).leaves;
-  options["leaves"] = HexOf(leaves);
-  options["needles"] = HexOf(Mix(leaves, Rgb(0x4f8070), 0.7f));
-  options["ground"] = HexOf(ColorsAt(point).ground);
-  options["grass"] = HexOf(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
-  options["grass-none"] = Transparent(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
-  return options;
-}
-
 // Returns whether there are trees at a point: in woods, near mountains, and here and there in the
 // plain.
 bool HasTrees(Vec2 ground) {
@@ -432,6 +420,18 @@ void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
 
 }  // namespace
 
+// Returns the colours that mountains, trees and grass have at a point.
+Options OptionsAt(Vec2 point) {
+  Options options = OptionsOfMountains(point);
+  const Color leaves = ColorsAt(point).leaves;
+  options["leaves"] = HexOf(leaves);
+  options["needles"] = HexOf(Mix(leaves, Rgb(0x4f8070), 0.7f));
+  options["ground"] = HexOf(ColorsAt(point).ground);
+  options["grass"] = HexOf(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
+  options["grass-none"] = Transparent(Mix(ColorsAt(point).ground, Rgb(0x9dbb74), 0.25f));
+  return options;
+}
+
 // Builds a bridge wherever a road crosses a river. Wider water is crossed by boat.
 void PaintBridges(Brush& brush, const Terrain& terrain) {
   constexpr float longest = 130;
@@ -447,15 +447,6 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
       isOverWater = isWater;
     }
   }
-}
-
-// The drawings in sights/land are all equally large, in units of the map. Their point 0 0 is on the
-// ground above the name of the place.
-void PaintSight(Brush& brush, const Place& place, const Options& options) {
-  constexpr Vec2 toGround{0, 24};
-  constexpr Rect box{{-160, -240}, {320, 300}};
-  PaintDrawingFromList(brush, "sights/land", place.name,
-                       {place.middle + toGround + box.min, box.size}, View::Whole, options);
 }
 
 void PaintScenery(Brush& brush, const Terrain& terrain) {
@@ -474,14 +465,5 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.8f, {}});
   // What is nearer covers what is behind it.
   std::ranges::stable_sort(things, {}, [](const Thing& thing) { return thing.ground.y; });
-  auto place = terrain.places.begin();
-  const auto paintPlacesBehind = [&](float y) {
-    for (; place != terrain.places.end() && place->middle.y + 24 < y; ++place)
-      PaintSight(brush, *place, OptionsAt(place->middle));
-  };
-  for (const Thing& thing : things) {
-    paintPlacesBehind(thing.ground.y);
-    PaintThing(brush, thing);
-  }
-  paintPlacesBehind(2 * Yunze::size.y);
+  for (const Thing& thing : things) PaintThing(brush, thing);
 }

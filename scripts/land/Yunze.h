@@ -39,6 +39,7 @@ constexpr Area lakes[] = {{{940, 884}, {112, 38}},
                           {{1070, 466}, {64, 33}},
                           {{1206, 754}, {52, 15}}};
 constexpr Area eveningLight{{930, 884}, {160, 90}};  // on the first lake
+constexpr Area eveningLake{{940, 884}, {112, 40}};   // where its colours are as bright as places
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
     "M1560 560 R1440 660 1370 740 1305 800 1268 860 1240 930 1204 980 1190 1025 1204 1066 1246 "
@@ -106,7 +107,7 @@ constexpr Area farmland[] = {{{650, 1108}, {62, 24}}, {{800, 1108}, {84, 26}},
                              {{580, 968}, {46, 28}},  {{868, 992}, {50, 26}},
                              {{860, 1180}, {84, 30}}, {{590, 850}, {40, 34}},
                              {{1062, 1000}, {62, 34}}};
-constexpr Vec2 terraces[] = {{1060, 1095}, {795, 842}, {400, 1010}, {600, 760}};
+constexpr Vec2 terraces[] = {{1080, 1100}, {795, 842}, {400, 1010}, {600, 760}};
 
 // Small things that one finds while wandering over the map.
 struct Detail {

@@ -1,0 +1,79 @@
+#include "land/Sights.h"
+
+#include "land/Field.h"
+#include "theme/Layer.h"
+#include "theme/Mask.h"
+#include "theme/Palette.h"
+#include "theme/Wash.h"
+
+using namespace Palette;
+
+namespace {
+
+uint8_t BrightnessOf(Color color) {
+  return std::max({color.r, color.g, color.b});
+}
+
+// Returns how a colour looks through haze. Its brightness comes nearer to that of the haze, so that
+// dark lines get much lighter, and then all of it gets paler.
+Color SeenThrough(Color haze, Color color) {
+  constexpr int darkest = 3;  // a divisor, never 0
+  const float brightness = std::max<int>(BrightnessOf(color), darkest);
+  const float change = std::pow(BrightnessOf(haze) / brightness, 0.4f);
+  const auto changed = [=](uint8_t light) {
+    return static_cast<uint8_t>(std::min(255.0f, light * change));
+  };
+  color = {changed(color.r), changed(color.g), changed(color.b)};
+  const auto grey = static_cast<uint8_t>(0.3f * color.r + 0.59f * color.g + 0.11f * color.b);
+  const Color weaker = Mix(color, {grey, grey, grey}, 0.2f);
+  return Mix(weaker, haze, 0.25f);
+}
+
+// Returns how strong the haze is at a point. The edges of the clear areas are soft.
+float StrengthAt(const Haze& haze, Vec2 point) {
+  float strength = haze.strength;
+  for (const auto& [middle, half] : haze.clear) {
+    const float away = PartOfOval(point, middle, half);  // 1 on the edge of the area
+    strength = std::min(strength, SmoothStep((away - 0.8f) / 0.4f));
+  }
+  return strength;
+}
+
+}  // namespace
+
+// What is far away, at the top of the picture, gets paler than what is near.
+void SpreadHaze(Bitmap& picture, float pixelsPerUnit, const Haze& haze) {
+  const Color farAway = Mix(haze.color, Rgb(0xf4f5ee), 0.6f);
+  ForEachInParallel(picture.height, [&](int row) {
+    const float distance = 1 - static_cast<float>(row) / static_cast<float>(picture.height);
+    for (int column = 0; column < picture.width; ++column) {
+      const Vec2 point = Vec2{1.0f * column, 1.0f * row} * (1 / pixelsPerUnit);
+      const float strength = StrengthAt(haze, point);
+      Color& color = picture.At(column, row);
+      color = Mix(color, SeenThrough(haze.color, color), strength);
+      color = Mix(color, farAway, 0.2f * strength * distance);
+    }
+  });
+}
+
+// The drawings in sights/land are all equally large, in units of the map. Their point 0 0 is on the
+// ground above the name of the place. The land around them is bright, and they have a light rim.
+void PaintSight(Brush& brush, const Place& place, const Options& options) {
+  constexpr Vec2 toGround{0, 24};
+  constexpr Rect box{{-160, -240}, {320, 300}};
+  const Rect onMap{place.middle + toGround + box.min, box.size};
+  Layer sight(brush, box.size);
+  Brush onLayer = sight.Painter();
+  PaintDrawingFromList(onLayer, "sights/land", place.name, onLayer.Whole(), View::Whole, options);
+  const auto paintLight = [&](float width, float opacity) {
+    Mask light = sight.BlurredShape(/*moved=*/{}, width);
+    const Vec2 corner = onMap.min * brush.PixelsPerUnit();
+    light.MoveBy(static_cast<int>(corner.x), static_cast<int>(corner.y));
+    brush.FillMask(light, [=](int, int) { return WithOpacity(Rgb(0xfff8e4), opacity); });
+  };
+  paintLight(/*width=*/34, /*opacity=*/0.8f);
+  paintLight(/*width=*/18, /*opacity=*/0.5f);
+  constexpr int layersOfRim = 4;  // A single one would be too faint.
+  for (int i = 0; i < layersOfRim; ++i) paintLight(/*width=*/5, /*opacity=*/1);
+  brush.FillRect(onMap, [&](float x, float y) { return sight.At(Vec2{x, y} - onMap.min); });
+}
