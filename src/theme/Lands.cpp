@@ -8,6 +8,7 @@
 #include "engine/Assets.h"
 #include "engine/ImageFile.h"
 #include "theme/Brush.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Strokes.h"
 #include "theme/Wash.h"
@@ -177,24 +178,14 @@ void PaintRedNameSlip(Brush& brush) {
   PaintSlip(brush, sealRed, Darker(sealRed, 0.45f));
 }
 
+// Paints a stroke of pale paint. It has a dark edge, because the land around it is pale, too.
 void PaintNameOfWild(Brush& brush, std::string_view number) {
-  PaintTabStroke(brush, Rgb(0xefe4c4), Rgb(0xfaf4e0), NumberIn(number));
-}
-
-// Paints the wooden board on which the map writes the name of a town.
-void PaintBoardOfTown(Brush& brush) {
-  constexpr Color light = Rgb(0x7a5136), dark = Rgb(0x5c3b28);
-  const Rect board = brush.WithinMargin(3);
-  const auto shape = Rough(Box(board, /*radius=*/3), /*height=*/0.3f);
-  PaintShadow(brush, board, /*radius=*/3, WithOpacity(ink, 0.45f), /*softness=*/4);
-  brush.Fill(shape, [=](float x, float y) {
-    const Color wood = Mix(light, dark, /*part=*/y / board.Max().y);
-    // Where this noise is above 0, dark fibres run along the wood.
-    const float fibre = std::max(0.0f, Noise(x / 40, y / 1.6f, /*seed=*/7));
-    return Mix(wood, dark, /*part=*/0.35f * fibre);
-  });
-  brush.Fill(Outline(shape, /*width=*/1.2f), Rgb(0x35211a));
-  DrawFrame(brush, /*inset=*/6, /*width=*/0.9f, WithOpacity(gold, 0.75f), /*radius=*/1.5f);
+  Layer stroke(brush);
+  Brush onLayer = stroke.Painter();
+  PaintTabStroke(onLayer, Rgb(0xf3e4ba), Rgb(0xfdf6e0), NumberIn(number));
+  const Mask edge = stroke.BlurredShape(/*moved=*/{0, 0.6f}, /*blur=*/2);
+  brush.FillMask(edge, [](int, int) { return Rgb(0x6b4a2e); });
+  brush.Fill(Everywhere(), [&](float x, float y) { return stroke.At({x, y}); });
 }
 
 void PaintNameOfDanger(Brush& brush, std::string_view number) {

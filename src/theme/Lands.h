@@ -21,9 +21,8 @@ void PaintRingOfLight(Brush& brush);  // on the ground around the place where th
 // Paints the slip of paper with the name of a place. The red one is for where the player is.
 void PaintNameSlip(Brush& brush);
 void PaintRedNameSlip(Brush& brush);
-// Paint what is behind the names on a map: a stroke of pale paint in the wild, a wooden board at
-// towns, and a stroke of ink at dangerous places. The red one is for where the player is.
+// Paint what is behind the names on a map: a stroke of pale paint, or one of ink at dangerous
+// places. The red one is for where the player is.
 void PaintNameOfWild(Brush& brush, std::string_view number);
-void PaintBoardOfTown(Brush& brush);
 void PaintNameOfDanger(Brush& brush, std::string_view number);
 void PaintNameOfHere(Brush& brush);

@@ -199,7 +199,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"ring-of-light", PaintRingOfLight},
     {"name-slip", PaintNameSlip},
     {"red-name-slip", PaintRedNameSlip},
-    {"name-of-town", PaintBoardOfTown},
     {"name-of-here", PaintNameOfHere},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
     {"track-blue", [](Brush& brush) { PaintProgress(brush, qualityColors[2]); }},

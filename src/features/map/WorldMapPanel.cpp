@@ -26,14 +26,12 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// Returns the picture behind the name of a place, which shows whether people live there, or
-// whether the player should be careful.
+// Returns the picture behind the name of a place, which shows where the player is, and where he
+// should be careful.
 std::string PlateOf(const CastleData& row, bool isHere) {
   if (isHere) return "name-of-here";
   using enum WorldMapType;
   switch (row.type) {
-    case Npc:
-      return "name-of-town";
     case SoloFuBen:
     case DuoRenFuBen:
     case WorldRelic:
@@ -110,10 +108,13 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   castleName.SetText(row.name);
   plate.SetPicture(PlateOf(row, isHere));
   constexpr Vec2 usualPlate{112, 34};
-  constexpr float margin = 17;  // on both sides of the name
+  const bool isVillage = row.type == WorldMapType::Npc && !isHere;
+  const float margin = isVillage ? 22 : 17;  // on both sides of the name
   const float neededWidth = castleName.PreferredWidth() + 2 * margin;
   const float plateWidth = std::max(usualPlate.x, neededWidth);
   plate.SetSize({plateWidth, usualPlate.y});
+  village.SetActive(isVillage);
+  village.Object().SetPosition({-plateWidth / 2, village.Object().GetPlacement().position.y});
   image_false.SetActive(IsLocked(*castle, row));
   image_false.Object().SetPosition(
       {plateWidth / 2, image_false.Object().GetPlacement().position.y});

@@ -22,6 +22,7 @@ class MapCastleItemUI final : public Component {
   Label castleName{this, "name"};
   Image plate{this, "plate"};        // behind the name
   Image ring{this, "ring"};          // a light on the ground where the player is
+  Image village{this, "village"};    // a mark on places where people live
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
