@@ -92,9 +92,9 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Beyond it, the hairs run dry, with gaps between them.
     if (x < wetEnd) {
-      // The caller fills all pixels up to the nearest edge at once. So the first gap counts as one,
-      // or it would be filled, too. Each hair leaves ink on a fifth of the dry part, which is at
-      // least 10 units long.
+      // The caller fills all pixels up to the nearest edge at once. So the first gap between the
+      // hairs must count as an edge, or it would be filled, too. Before it, each hair leaves ink on
+      // a fifth of the dry part, which is at least 10 units long.
       constexpr float shortestTrace = 10 / 5.0f;
       const float toFirstGap = x - (wetEnd + shortestTrace);
       return std::max(toOutline, toFirstGap);
@@ -205,12 +205,14 @@ void PaintSplash(Brush& brush, Color color, int seed) {
   const Vec2 size = brush.Size();
   const bool isAbove = seed % 2 == 0;
   for (int i = 0; i < 4; ++i) {
-    // RandomBetween() always returns the same for a `number` and a `drop`. So each value of a drop
-    // has a number of its own, no matter which.
-    const int drop = 10 * seed + i;
-    const float fromEnd = size.y * RandomBetween(0.06f, 0.7f, /*number=*/0, drop);
-    const float fromEdge = size.y * RandomBetween(0.04f, 0.2f, /*number=*/3, drop);
-    const float smallRadius = size.y * RandomBetween(0.008f, 0.018f, /*number=*/6, drop);
+    // Returns a random length, as parts of the height. Each number gives another one, which is
+    // always the same for this drop.
+    const auto random = [=](float least, float most, int number) {
+      return size.y * RandomBetween(least, most, number, /*seed=*/10 * seed + i);
+    };
+    const float fromEnd = random(0.06f, 0.7f, /*number=*/0);
+    const float fromEdge = random(0.04f, 0.2f, /*number=*/3);
+    const float smallRadius = random(0.008f, 0.018f, /*number=*/6);
     const Vec2 place{size.x - fromEnd, isAbove ? fromEdge : size.y - fromEdge};
     brush.FillDisc(place, i == 0 ? 0.03f * size.y : smallRadius, color);
   }
