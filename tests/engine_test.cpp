@@ -626,6 +626,9 @@ TEST_F(EngineTest, TextsBreakWhereChineseMay) {
   EXPECT_LT(widestLine("一二三四 。五", em * 4), 3.5f) << "no full stop starts a line";
   EXPECT_LT(widestLine("一二三四五六七八九十，二三四五六七。", em * 16.5f), 11.5f)
       << "no character ends alone";
+  EXPECT_LT(widestLine("一二三四五，六七八九十", em * 8.2f), 6.5f)
+      << "the first of two lines ends after a comma";
+  EXPECT_EQ(lines("一二", -em), 2) << "without any room, each character has a line";
   EXPECT_LT(widestLine("一二三四五六（七八1", em * 8.2f), 6.5f) << "no bracket ends a line";
   EXPECT_EQ(lines("1 < 2 且 <b", em * 9), 1) << "what is no tag is text";
   EXPECT_EQ(lines("\xe4\xba", em * 3), 1) << "a text cut in the middle of a character";
