@@ -76,7 +76,7 @@ void PaintPaperButton(Brush& brush) {
 // Paints only a thin line around the caption, for a button in a place that is still empty.
 void PaintOutlineOfButton(Brush& brush) {
   brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/6), /*width=*/1.2f),
-             WithOpacity(ink, 0.6f));
+             WithOpacity(ink, 0.3f));
 }
 
 void PaintTab(Brush& brush, std::string_view number) {
@@ -123,10 +123,10 @@ static void PaintDisabledRedButton(Brush& brush) {
 
 // Paints a plate of dull bronze. On dark cards, it is calmer than paper.
 static void PaintDisabledCardButton(Brush& brush) {
-  PaintButton(brush, {.top = Rgb(0x6a5c4c),
-                      .foot = Rgb(0x4c4137),
+  PaintButton(brush, {.top = Rgb(0x4d433a),
+                      .foot = Rgb(0x3b332c),
                       .edge = Rgb(0x1c1512),
-                      .line = WithOpacity(Rgb(0xc9b48c), 0.35f)});
+                      .line = WithOpacity(Rgb(0xc9b48c), 0.2f)});
 }
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as

@@ -11,6 +11,7 @@
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -124,14 +125,27 @@ static void PaintCarvedBoard(Brush& brush, Color hollowColor, Color line) {
   brush.Fill(Outline(shape, /*width=*/1.2f), line);
 }
 
-// Paints a place that is filled later, such as one for a skill: a shallow hollow in the paper.
-void PaintEmptyCard(Brush& brush) {
-  const Rect card = brush.WithinMargin(cardMargin + 1);
-  // The light comes from above, so the upper edge throws a shadow into the hollow.
-  brush.Fill(Box(card, cardRadius),
-             Downwards(card, WithOpacity(wood, 0.2f), WithOpacity(wood, 0.07f), /*stains=*/0.04f));
-  brush.Fill(Outline(Rough(Box(card, cardRadius), /*height=*/0.5f), /*width=*/1.3f),
-             WithOpacity(ink, 0.35f));
+// Paints one of four faint sketches, such as mountains or bamboo, on a slip of jade. It stands
+// between the hint on the left and the button on the right.
+static void PaintSketch(Brush& brush, Rect slip, int number) {
+  constexpr int sketches = 4;
+  const Rect place{{0.53f * slip.size.x, slip.min.y}, {0.3f * slip.size.x, slip.size.y}};
+  PaintDrawing(brush, "places/slip-sketch", place,
+               {{fmt::format("sketch{}", number % sketches), switchedOn}});
+}
+
+// Paints a place that is filled later, such as one for a skill: a dull slip of jade. With a number,
+// it has a sketch.
+void PaintBlankSlip(Brush& brush, std::string_view number) {
+  const Rect slip = brush.WithinMargin(cardMargin + 1);
+  const auto shape = SteppedBox(slip, /*step=*/5);
+  PaintShadow(brush, slip, cardRadius, WithOpacity(ink, 0.25f), /*softness=*/3);
+  brush.Fill(shape, Downwards(slip, Rgb(0xc6cfba), Rgb(0xa9b7a2)));
+  if (!number.empty())
+    PaintWithin(brush, shape, [&](Brush& onSlip) { PaintSketch(onSlip, slip, NumberIn(number)); });
+  brush.Fill(Outline(shape, /*width=*/1.4f), WithOpacity(Rgb(0x34443d), 0.75f));
+  const auto innerLine = Outline(SteppedBox(WithoutMargin(slip, {4, 4}), /*step=*/4), /*width=*/1);
+  brush.Fill(innerLine, WithOpacity(Rgb(0xf4f6e6), 0.6f));
 }
 
 // Paints the card for the next skill that the player can choose. It shines like gold, most of all

@@ -11,8 +11,9 @@
 void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
-void PaintEmptyCard(Brush& brush);     // a faint outline, for a place that is filled later
-void PaintFreeCard(Brush& brush);      // for the next such place, which shall be noticed
+void PaintFreeCard(Brush& brush);      // for the next empty place, which shall be noticed
+// A blank slip of jade, for a place that is filled later. A number gives it a sketch.
+void PaintBlankSlip(Brush& brush, std::string_view number);
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A tag for one of several choices, such as how difficult a dungeon should be, and how it looks

@@ -121,7 +121,6 @@ class SkillShowPanel final : public Component {
     SetHigh();
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
-    posText.Object().SetAlpha(1);
     posText.Object().Get<Picture>()->SetName("corner-seal");
     posBtn.Object().Get<Picture>()->SetName("card-button");
     ShowSkillCard(Object(), line.WithBonus());
@@ -146,18 +145,19 @@ class SkillShowPanel final : public Component {
   }
 
   // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
-  // shines, and the later ones are faint outlines on the paper.
+  // shines, and the later ones are blank slips of jade.
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
     const bool needsTwoLines = !bJieSuo;  // the hint how to unlock it
     SetLow(isNext || needsTwoLines ? 64 : 50);
-    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
+    const std::string slip =
+        bJieSuo ? fmt::format("blank-slip {}", pos) : "blank-slip";  // two lines cover its sketch
+    Object().Get<Picture>()->SetName(isNext ? "free-card" : slip);
     posBtn.Object().Get<Picture>()->SetName(isNext ? "card-button" : "outline");
     posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
     skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
     hint.SetText(std::move(text));
-    for (const Label* label : {&posText, &hint}) label->Object().SetAlpha(isNext ? 1 : 0.65f);
   }
 
   // Lays out a slot with a skill: a high card with a large icon.
