@@ -189,51 +189,43 @@ static Color ColorOfChoice(std::string_view name) {
   return Rgb(0xa02a24);  // "blood"
 }
 
-// Returns the shape of the stud on the left of a tag: a small square that stands on its corner.
-// `size` is the distance from its middle to each corner.
-static auto Stud(const Brush& brush, float size) {
-  const Vec2 middle{20, brush.Size().y / 2};
-  return [=](float x, float y) {
-    return (std::abs(x - middle.x) + std::abs(y - middle.y) - size) * 0.7f;
-  };
-}
-
-// The colours of studs on the dark ground of tags that aren't chosen.
-static Color ShineOfChoice(std::string_view name) {
-  if (name == "jade") return Rgb(0x4fc796);
-  if (name == "amber") return Rgb(0xf0a732);
-  return Rgb(0xf0483a);  // "blood"
+// Returns the middle of the round mark on the left of a tag.
+static Vec2 MarkOfChoice(const Brush& brush) {
+  return {20, brush.Size().y / 2};
 }
 
 // Paints a tag that the player could choose, such as one of three for how difficult a dungeon
-// should be: a dark plate that is raised like a button. Its small stud has a bright colour, and its
-// rim only a trace of it. `colorName` is "jade", "amber" or "blood".
+// should be. It is of paper like a button, with a tint of its colour, and has an empty ring that
+// waits for a tick. `colorName` is "jade", "amber" or "blood".
 void PaintUnchosenTag(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
-  const Color shine = ShineOfChoice(colorName);
+  const Color color = ColorOfChoice(colorName);
+  const Color above = Mix(Rgb(0xf3e0b8), color, 0.12f), below = Mix(Rgb(0xcfab74), color, 0.3f);
   PaintShadow(brush, place, /*radius=*/4, WithOpacity(Rgb(0x000000), 0.6f));
-  brush.Fill(tag, Downwards(place, Rgb(0x4a3d34), Rgb(0x241b16), /*stains=*/0.05f));
-  brush.Fill(Outline(tag, /*width=*/3.6f), Rgb(0x120c09));
-  brush.Fill(Outline(tag, /*width=*/1.5f), Mix(shine, Rgb(0x5c4c40), 0.62f));
-  brush.Fill(Stud(brush, /*size=*/6), Rgb(0x120c09));
-  brush.Fill(Stud(brush, /*size=*/4.5f), Mix(shine, Rgb(0x2a1e18), 0.2f));
+  brush.Fill(tag, Downwards(place, above, below, /*stains=*/0.05f));
+  brush.Fill(Outline(tag, /*width=*/2.4f), Darker(color, 0.6f));
+  const Vec2 mark = MarkOfChoice(brush);
+  brush.Fill(Disc(mark, 8), color);
+  brush.Fill(Disc(mark, 5), Rgb(0xfbf0d4));
 }
 
-// Paints the tag that the player has chosen. It stands out from the others, since its colour fills
-// it, and its rim and its stud are of shining gold. `colorName` is "jade", "amber" or "blood".
+// Paints the tag of the choice that the player has made: it shines, is filled with its own colour,
+// and has a golden rim and a tick. `colorName` is "jade", "amber" or "blood".
 void PaintChosenTag(Brush& brush, std::string_view colorName) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
   const Color lacquer = ColorOfChoice(colorName);
-  constexpr Color shiningGold = Rgb(0xffe9a4);
+  constexpr Color shiningGold = Rgb(0xffe9a4), dark = Rgb(0x2a180c);
   brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/5), Rgb(0xffce62), /*softness=*/7);
   brush.Fill(tag, Downwards(place, lacquer, Darker(lacquer, 0.35f), /*stains=*/0.05f));
-  brush.Fill(Outline(tag, /*width=*/4.6f), Rgb(0x2a180c));
+  brush.Fill(Outline(tag, /*width=*/4.6f), dark);
   brush.Fill(Outline(tag, /*width=*/3), shiningGold);
-  brush.Fill(Stud(brush, /*size=*/9), WithOpacity(Rgb(0x140c09), 0.75f));
-  brush.Fill(Stud(brush, /*size=*/7), shiningGold);
-  brush.Fill(Stud(brush, /*size=*/3), Rgb(0xfffdf0));
+  const Vec2 mark = MarkOfChoice(brush), foot = mark + Vec2{-1.5f, 4};
+  brush.Fill(Disc(mark, 10), dark);
+  brush.Fill(Disc(mark, 8.5f), shiningGold);
+  brush.Fill(Line(mark + Vec2{-5, 0}, foot, /*width=*/2.6f), dark);
+  brush.Fill(Line(foot, mark + Vec2{5, -4.5f}, /*width=*/2.6f), dark);
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room

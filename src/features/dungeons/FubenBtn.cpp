@@ -66,14 +66,17 @@ void FubenBtn::Draw() {
   addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
 }
 
-// Marks the chosen difficulty, and hides those that the player can't choose.
+// Marks the chosen difficulty, makes the others faint, and hides those that the player can't
+// choose.
 void FubenBtn::ShowDifficulties() {
   const Toggle* toggles[] = {&toggle01, &toggle02, &toggle03};
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
     const int id = IdOf(difficulty);
     const Toggle& toggle = *toggles[difficulty - 1];
     toggle.SetActive(Tables().fubendata.Find(id) && Player().fubenListData.contains(id));
-    toggle.Set(difficulty == hardIndex);
+    const bool isChosen = difficulty == hardIndex, waits = hardIndex == 0;
+    toggle.Set(isChosen);
+    toggle.Object().SetAlpha(isChosen || waits ? 1 : 0.7f);
   }
 }
 
