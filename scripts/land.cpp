@@ -140,7 +140,9 @@ int main(int count, char** words) try {
   PaintBridges(brush, terrain);
   PaintScenery(brush, terrain);
   constexpr Color silk = Rgb(0xfbe9c4);
-  SpreadHaze(picture, pixelsPerUnit, {silk, /*strength=*/1, /*clear=*/{Yunze::eveningLake}});
+  SpreadHaze(
+      picture, pixelsPerUnit,
+      {silk, /*strength=*/1, {std::begin(Yunze::brightLakes), std::end(Yunze::brightLakes)}});
   for (const Place& place : terrain.places) PaintSight(brush, place, OptionsAt(place.middle));
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   if (isDraft) return 0;

@@ -39,7 +39,8 @@ constexpr Area lakes[] = {{{940, 884}, {112, 38}},
                           {{1070, 466}, {64, 33}},
                           {{1206, 754}, {52, 15}}};
 constexpr Area eveningLight{{930, 884}, {160, 90}};  // on the first lake
-constexpr Area eveningLake{{940, 884}, {112, 40}};   // where its colours are as bright as places
+// Lakes that are places themselves, and as colourful as these.
+constexpr Area brightLakes[] = {{{940, 884}, {112, 40}}, {{1002, 329}, {98, 30}}};
 // The coast from the north to the south. All that is on its right is the sea.
 constexpr const char* coast =
     "M1560 560 R1440 660 1370 740 1305 800 1268 860 1240 930 1204 980 1190 1025 1204 1066 1246 "
