@@ -71,10 +71,10 @@ static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place,
                              float lowerEnd) {
   const auto data = Assets::Read(name);
   if (!data) return false;
-  const int firstRow = static_cast<int>(std::floor(upperEnd * canvas.PixelsPerUnit()));
+  const int upperRow = static_cast<int>(std::floor(upperEnd * canvas.PixelsPerUnit()));
   const int lowerRow = static_cast<int>(std::ceil(lowerEnd * canvas.PixelsPerUnit()));
   const int endRow = std::min(lowerRow, canvas.Pixels().second);
-  int readyRows = std::max(0, firstRow);  // of the canvas, from its top
+  int readyRows = std::max(upperRow, 0);  // from the top of the canvas: these are already done
   // To save time, a large file is decoded as a smaller picture, but not smaller than it is painted.
   const int leastWidth = static_cast<int>(std::lround(place.size.x * canvas.PixelsPerUnit()));
   return ReadJpegInBands(*data, leastWidth, [&](const ImageBand& band) {
