@@ -153,13 +153,11 @@ bool FighterBody::IsElsewhere() const {
 float FighterBody::Presence() const {
   constexpr float nameFades = 0.08f;  // seconds, after the number of the blow
   const float fallen = hasFallen ? (sinceFall - FightEffects::secondsToRead) / nameFades : 0;
-  return Object().Alpha() * std::clamp(1 - std::max(isArriving ? 0 : Away(), fallen), 0.0f, 1.0f);
+  return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
-// Returns where his name stands. It goes with him when he comes to his place, but not when he
-// leaves it for an attack. In front, where it has no neighbours, it also goes to the side with him.
+// Returns where his name stands. In front, where it has no neighbours, it goes to the side with him.
 Vec2 FighterBody::PlaceOfName() const {
-  if (isArriving) return home + pose.place;
   const bool isInFront = home.y < 0;
   return isInFront && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
 }
