@@ -156,7 +156,8 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
-// Returns where his name stands. In front, where it has no neighbours, it goes to the side with him.
+// Returns where his name stands. In front, where it has no neighbours, it goes to the side with
+// him.
 Vec2 FighterBody::PlaceOfName() const {
   const bool isInFront = home.y < 0;
   return isInFront && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
@@ -299,7 +300,7 @@ void FighterBody::ComeForward(float seconds) {
   if (!isPainted && waited < longestWait) return;
   comesNow = false;
   if (picture) kept[pictureName] = picture;  // or it might be freed before it is drawn
-  for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.2f);
+  for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.08f);
   constexpr float distance = 64;
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
 }
