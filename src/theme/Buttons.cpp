@@ -73,12 +73,6 @@ void PaintPaperButton(Brush& brush) {
                             .line = WithOpacity(Rgb(0x4a2f18), 0.5f)});
 }
 
-// Paints only a thin line around the caption, for a button in a place that is still empty.
-void PaintOutlineOfButton(Brush& brush) {
-  brush.Fill(Outline(Box(brush.WithinMargin(4), /*radius=*/6), /*width=*/1.2f),
-             WithOpacity(ink, 0.3f));
-}
-
 void PaintTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
 }

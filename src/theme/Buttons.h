@@ -11,7 +11,6 @@ class Brush;
 // red.
 void PaintRedButton(Brush& brush);
 void PaintPaperButton(Brush& brush);
-void PaintOutlineOfButton(Brush& brush);  // in a place that is still empty
 void PaintTab(Brush& brush, std::string_view number);
 void PaintOpenTab(Brush& brush, std::string_view number);
 // Paints a button that can't be used now. `name` is that of its usual picture.

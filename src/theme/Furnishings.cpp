@@ -11,7 +11,6 @@
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
-#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -125,27 +124,9 @@ static void PaintCarvedBoard(Brush& brush, Color hollowColor, Color line) {
   brush.Fill(Outline(shape, /*width=*/1.2f), line);
 }
 
-// Paints one of four faint sketches, such as mountains or bamboo, on a slip of jade. It stands
-// between the hint on the left and the button on the right.
-static void PaintSketch(Brush& brush, Rect slip, int number) {
-  constexpr int sketches = 4;
-  const Rect place{{0.53f * slip.size.x, slip.min.y}, {0.3f * slip.size.x, slip.size.y}};
-  PaintDrawing(brush, "places/slip-sketch", place,
-               {{fmt::format("sketch{}", number % sketches), switchedOn}});
-}
-
-// Paints a place that is filled later, such as one for a skill: a dull slip of jade. With a number,
-// it has a sketch.
-void PaintBlankSlip(Brush& brush, std::string_view number) {
-  const Rect slip = brush.WithinMargin(cardMargin + 1);
-  const auto shape = SteppedBox(slip, /*step=*/5);
-  PaintShadow(brush, slip, cardRadius, WithOpacity(ink, 0.25f), /*softness=*/3);
-  brush.Fill(shape, Downwards(slip, Rgb(0xc6cfba), Rgb(0xa9b7a2)));
-  if (!number.empty())
-    PaintWithin(brush, shape, [&](Brush& onSlip) { PaintSketch(onSlip, slip, NumberIn(number)); });
-  brush.Fill(Outline(shape, /*width=*/1.4f), WithOpacity(Rgb(0x34443d), 0.75f));
-  const auto innerLine = Outline(SteppedBox(WithoutMargin(slip, {4, 4}), /*step=*/4), /*width=*/1);
-  brush.Fill(innerLine, WithOpacity(Rgb(0xf4f6e6), 0.6f));
+// Paints a place that is filled later, such as one for a skill: a dark board without any light.
+void PaintEmptyCard(Brush& brush) {
+  PaintCarvedBoard(brush, /*hollowColor=*/Rgb(0x352c26), /*line=*/WithOpacity(Rgb(0xc9a15a), 0.4f));
 }
 
 // Paints the card for the next skill that the player can choose. It shines like gold, most of all
@@ -305,19 +286,10 @@ void PaintAuctionHall(Brush& brush) {
   });
 }
 
-// Returns what the drawing of a hollow needs to show a plus, if the sign is one.
-static Options OptionsForSign(std::string_view sign) {
-  return sign == "+" ? Options{{"plus", "gold"}} : Options{};
-}
-
-// Paints an empty round hollow for a skill, with a shining plus if the player can fill it.
+// Paints an empty round hollow for a skill. With the sign "+", a plus shines in it.
 void PaintSocket(Brush& brush, std::string_view sign) {
-  PaintDrawing(brush, "items/socket", brush.Whole(), OptionsForSign(sign));
-}
-
-// Paints the same as a shallow hollow in paper, for those that will be filled later.
-void PaintQuietSocket(Brush& brush, std::string_view sign) {
-  PaintDrawing(brush, "items/quiet-socket", brush.Whole(), OptionsForSign(sign));
+  const Options plus{{"plus", switchedOn}};
+  PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Options{});
 }
 
 // Paints what is beside the player's own treasures on a shelf with four places. The first places

@@ -12,8 +12,7 @@ void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
 void PaintFreeCard(Brush& brush);      // for the next empty place, which shall be noticed
-// A blank slip of jade, for a place that is filled later. A number gives it a sketch.
-void PaintBlankSlip(Brush& brush, std::string_view number);
+void PaintEmptyCard(Brush& brush);     // for later ones
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A tag for one of several choices, such as how difficult a dungeon should be, and how it looks
@@ -52,6 +51,5 @@ void PaintExhibit(Brush& brush, std::string_view thing);
 // Paints dark niches with missing treasures of quality 4. In "1 4 赁妖壶 藏层塔", the first of the
 // four places stays free for a treasure of the player.
 void PaintNiches(Brush& brush, std::string_view words);
-// Paints an empty round place for a skill. The sign is "+" if the player can fill it.
+// Paints an empty round place for a skill. The sign is "+" for the one to be filled next.
 void PaintSocket(Brush& brush, std::string_view sign);
-void PaintQuietSocket(Brush& brush, std::string_view sign);  // for one that will be filled later

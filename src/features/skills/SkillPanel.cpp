@@ -121,8 +121,6 @@ class SkillShowPanel final : public Component {
     SetHigh();
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
-    posText.Object().Get<Picture>()->SetName("corner-seal");
-    posBtn.Object().Get<Picture>()->SetName("card-button");
     ShowSkillCard(Object(), line.WithBonus());
     skillName.SetText(line.Title());
     cost.SetText(line.Cost());
@@ -145,18 +143,14 @@ class SkillShowPanel final : public Component {
   }
 
   // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
-  // shines, and the later ones are blank slips of jade.
+  // shines, and the later ones are dark.
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
     const bool needsTwoLines = !bJieSuo;  // the hint how to unlock it
     SetLow(isNext || needsTwoLines ? 64 : 50);
-    const std::string slip =
-        bJieSuo ? fmt::format("blank-slip {}", pos) : "blank-slip";  // two lines cover its sketch
-    Object().Get<Picture>()->SetName(isNext ? "free-card" : slip);
-    posBtn.Object().Get<Picture>()->SetName(isNext ? "card-button" : "outline");
-    posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "");
-    skillImage.SetPicture(isNext ? "socket +" : bJieSuo ? "quiet-socket +" : "quiet-socket");
+    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
+    skillImage.SetPicture(isNext ? "socket +" : "socket");
     hint.SetText(std::move(text));
   }
 
