@@ -354,12 +354,11 @@ Reach ReachOf(const std::string& fighter) {
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
   const MeasuredFighter striking("strike " + fighter), hurt("hurt " + fighter);
-  // Heights are parts of the fighter's own. He may raise his weapon above his head, and his heart
-  // is below the middle, since his head is large.
-  constexpr float feet = 0, aboveHead = 1.2f, heart = 0.42f;
+  // Heights are parts of the fighter's own. He may raise his weapon above his head.
+  constexpr float feet = 0, aboveHead = 1.2f;
   const Reach reach{.weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead),
-                    .trunk = hurt.MiddleOfTrunk(heart),
-                    .chest = hurt.FrontOfTrunk(heart)};
+                    .trunk = hurt.MiddleOfTrunk(heightOfHit),
+                    .chest = hurt.FrontOfTrunk(heightOfHit)};
   return known.emplace(fighter, reach).first->second;
 }
 

@@ -22,6 +22,7 @@ struct Reach {
   float trunk;     // the middle of his body at the height of his heart, while a blow hits him
   float chest;     // the front of his body at the same height, without his arms
 };
+constexpr float heightOfHit = 0.5f;  // at which a blow hits his chest, as a part of his height
 // `fighter` is the picture in which he waits, such as "foe 狼".
 Reach ReachOf(const std::string& fighter);
 // Returns where his fingers are while he commands his flying weapon, in the same way.

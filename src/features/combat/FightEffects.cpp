@@ -174,7 +174,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
-  constexpr float aboveFeet = -2, edge = 5, wayUp = 4;
+  constexpr float aboveFeet = 2, edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
   const Vec2 feet = object.GetPlacement().position;
   const Vec2 place{std::clamp(feet.x, leftmost, rightmost), feet.y + aboveFeet + size.y / 2};
@@ -546,7 +546,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   if (stroke.age < begin) return;
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
-  constexpr Vec2 size{0.72f * usualTarget, 0.72f * usualTarget};
+  constexpr Vec2 size{0.6f * usualTarget, 0.6f * usualTarget};
   const Vec2 place = FlashOf(stroke);
   // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
   const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
@@ -681,5 +681,9 @@ void FightEffects::OnDraw(Screen& screen, float alpha) {
   const auto draw = part == Part::Behind   ? DrawBehind
                     : part == Part::Before ? DrawBefore
                                            : DrawLight;
+  // Below the stage is the log, on the paper of the page.
+  const float foot = Object().ScreenRect().min.y;
+  screen.PushClip({{0, foot}, {screen.Size().x, screen.Size().y - foot}});
   for (const Stroke& stroke : strokes) draw(stroke, screen, alpha);
+  screen.PopClip();
 }

@@ -131,11 +131,11 @@ Vec2 FighterBody::CommandingHand() const {
   return WhileLeaning(CommandingHandOf(pictureName), /*degrees=*/6);
 }
 
-// Returns where a point at the height of his heart is when a blow has thrown him back, from where
+// Returns where a point at the height of his chest is when a blow has thrown him back, from where
 // his feet were. `forwards` is a part of his height.
 Vec2 FighterBody::WhenThrownBack(float forwards) const {
   const float thrown = 0.11f * RoomFor(0.28f * height) * height;  // by Reel
-  return WhileLeaning({forwards, FightEffects::heart}, -5) - Vec2{facing * thrown, 0};
+  return WhileLeaning({forwards, heightOfHit}, -5) - Vec2{facing * thrown, 0};
 }
 
 Vec2 FighterBody::HeartWhenHit() const {

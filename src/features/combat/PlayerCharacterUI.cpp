@@ -232,8 +232,12 @@ void PlayerCharacterUI::ArrangeBuffs() {
   const auto columns = static_cast<float>(grid.columns);
   const float widthOfMarks = markSize * columns + grid.gap * (columns - 1);
   marks.SetSize({widthOfMarks, markSize});
-  const float toLeftEnd = (width - widthOfMarks) / 2 - 2;  // of his bars
-  marks.Object().Arrange([=](Placement& place) { place.position.x = -toLeftEnd; });
+  // In front, there is no room below his bars. So the marks are beside them, in the middle.
+  constexpr float gap = 5, besideName = -10, belowBars = -53.4f;
+  const bool isInFront = body->Feet().y < 0;
+  const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};
+  const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
+  marks.Object().SetPosition(isInFront ? beside : below);
 }
 
 Rect PlayerCharacterUI::Plate() const {
