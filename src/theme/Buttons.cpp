@@ -81,13 +81,13 @@ void PaintOpenTab(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
 }
 
-// Returns how a colour looks at night.
-static Color AtNight(Color color) {
-  const Color night = Mix(Rgb(0x20283e), Rgb(0x53607f), /*part=*/BrightnessOf(color));
-  return Mix(color, night, /*part=*/0.88f);
+// Returns how a colour looks in the dark corner of a room.
+static Color InTheDark(Color color) {
+  const Color dark = Mix(Rgb(0x231a1b), Rgb(0x615449), /*part=*/BrightnessOf(color));
+  return Mix(color, dark, /*part=*/0.85f);
 }
 
-// Paints a scroll that can't be opened now. It is night in the picture on its paper.
+// Paints a scroll that can't be opened now. Its paper is in the dark.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
@@ -95,7 +95,7 @@ static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   const Rect paper = PlaceOfPaper(brush);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
-    return paper.Contains({x, y}) ? AtNight(color) : color;
+    return paper.Contains({x, y}) ? InTheDark(color) : color;
   });
 }
 
