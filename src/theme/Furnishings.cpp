@@ -228,36 +228,6 @@ static void PaintNameBoard(Brush& brush, Rect board) {
   brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
 }
 
-// Returns which part of its square the drawing of a thing really covers, from 0 to 1. To find it
-// quickly, a tiny picture of the thing is enough. Glows don't count.
-static Rect ExtentOfItem(std::string_view thing) {
-  constexpr int side = 48;  // in pixels
-  Bitmap sketch(side, side);
-  Brush brush(sketch, /*pixelsPerUnit=*/1);
-  PaintDrawingFromList(brush, "items", thing, brush.Whole());
-  Vec2 first{side, side}, last{0, 0};
-  for (float y = 0; y < side; ++y)
-    for (float x = 0; x < side; ++x)
-      if (brush.IsPainted({x, y})) {
-        first = {std::min(first.x, x), std::min(first.y, y)};
-        last = {std::max(last.x, x + 1), std::max(last.y, y + 1)};
-      }
-  const bool isEmpty = last.x <= first.x;
-  if (isEmpty) return {{0, 0}, {1, 1}};
-  return {first * (1.0f / side), (last - first) * (1.0f / side)};
-}
-
-// Returns the square for the drawing of a thing, so that the thing itself gets about this size and
-// stands on the point `foot`. Some drawings leave a lot of space around the thing, others none.
-static Rect SquareOfDrawing(std::string_view thing, Vec2 foot, Vec2 sizeOfThing) {
-  const Rect extent = ExtentOfItem(thing);
-  const float largest = 1.35f * sizeOfThing.y;  // or contours would look too thick
-  const float side =
-      std::min({sizeOfThing.x / extent.size.x, sizeOfThing.y / extent.size.y, largest});
-  const Vec2 footInSquare{extent.Center().x, extent.Max().y};
-  return {foot - footInSquare * side, {side, side}};
-}
-
 // Paints a thing in the light of a lamp, and below it a small empty board. The screen that shows
 // this picture writes the thing's name on the board, and has another picture behind it: the shelf.
 void PaintExhibit(Brush& brush, std::string_view thing) {
@@ -271,8 +241,10 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   brush.FillDisc(middle, /*radius=*/0.2f * height, lamplight, /*softness=*/0.55f * height);
   brush.Fill(Oval({middle.x, foot - 2}, /*half=*/{0.4f * height, 5}), shadow, /*softness=*/5);
   const Vec2 sizeOfThing{1.06f * height, 0.96f * height};
-  const Rect square = SquareOfDrawing(thing, {middle.x, foot}, sizeOfThing);
-  PaintDrawingFromList(brush, "items", thing, square);
+  const auto paintThing = [=](Brush& picture, Rect square) {
+    PaintDrawingFromList(picture, "items", thing, square);
+  };
+  paintThing(brush, SquareForThing(paintThing, {middle.x, foot}, sizeOfThing));
   const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
   PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});
 }

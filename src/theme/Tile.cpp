@@ -158,32 +158,28 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
   }
 }
 
-// Returns how solid a thing with this colour is, from 0 to 1. Glows don't count.
-float SolidityOf(Color color) {
-  constexpr float glow = 0.4f;  // more opaque than glows are
-  return std::clamp((color.a / 255.0f - glow) / (1 - glow), 0.0f, 1.0f);
-}
-
-// Paints a thing in a dim showcase, into which a warm light falls from the upper left. There, the
-// thing has all its colours and a golden edge. Towards the lower right, it is in the shade. A soft
-// shine of the wall behind it shows its shape. Its own glows are left out.
+// Paints a thing in a dim showcase, into which a warm light falls from the upper left. It has calm
+// colours, which get darker towards the lower right, and a soft golden edge on the side of the
+// light. A weak shine of the wall behind it shows its shape. Its own glows are left out.
 void PaintInShowcase(Brush& brush, const Layer& thing, Rect place, Color shineOfWall) {
   brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/9),
-                 [=](int, int) { return WithOpacity(shineOfWall, 0.7f); });
-  const Color shade = Darker(shineOfWall, 0.72f);
-  constexpr Color golden = Rgb(0xffd68a);
-  constexpr Vec2 towardsLight{-1.8f, -1.4f};  // as long as the golden edge is wide
+                 [=](int, int) { return WithOpacity(shineOfWall, 0.5f); });
+  const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
+  const Mask awayFromEdge = thing.BlurredShape(/*moved=*/{2, 1.6f}, /*blur=*/1.5f);
+  const Color shade = Darker(shineOfWall, 0.75f);
+  constexpr Color golden = Rgb(0xe8bd7c);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Vec2 point{x, y}, fromCorner = point - place.min;
-    const Color color = thing.At(point);
-    const float solidity = SolidityOf(color);
-    if (solidity == 0) return Color{0, 0, 0, 0};
+    const Color color = thing.At({x, y});
+    if (color.a == 0) return color;
+    const int column = static_cast<int>(x * brush.PixelsPerUnit());
+    const int row = static_cast<int>(y * brush.PixelsPerUnit());
     // 0 at the upper left corner of the thing's place, 1 at the lower right one.
+    const Vec2 fromCorner = Vec2{x, y} - place.min;
     const float awayFromLight = SmoothStep((fromCorner.x + fromCorner.y) / (2 * place.size.x));
-    const Color shaded = Mix(Opaque(color), shade, 0.58f * awayFromLight);
-    // The thing has its edge where it ends a little nearer to the light.
-    const float onEdge = std::max(0.0f, solidity - SolidityOf(thing.At(point + towardsLight)));
-    return WithOpacity(Mix(shaded, golden, onEdge), solidity);
+    const Color shaded = Mix(Opaque(color), shade, 0.42f + 0.32f * awayFromLight);
+    const float onEdge = SmoothStep(1 - 1.5f * awayFromEdge.At(column, row));
+    const float solidity = std::min(1.0f, 3 * shape.At(column, row));  // 0 for glows
+    return WithOpacity(Mix(shaded, golden, 0.7f * onEdge), solidity * color.a / 255);
   });
 }
 
@@ -209,7 +205,7 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
   });
 }
 
-constexpr float floorDepth = 30;  // how much of a niche's height its floor takes
+constexpr float floorDepth = 40;  // how much of a niche's height its floor takes
 
 // Paints a warm beam of light, which falls into a showcase from its upper left corner.
 void PaintBeam(Brush& brush, Rect showcase) {
@@ -292,26 +288,52 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
   brush.Brighten();
 }
 
-// Paints a dark niche, whose wall has the colour of the quality, and a thing in it. `paintThing`
-// paints the thing into a square.
+// Returns which part of its square a thing really covers, from 0 to 1. To find it quickly, a tiny
+// picture of the thing is enough. Glows don't count.
+static Rect ExtentOf(const ThingPainter& paintThing) {
+  constexpr int side = 48;  // in pixels
+  Bitmap sketch(side, side);
+  Brush brush(sketch, /*pixelsPerUnit=*/1);
+  paintThing(brush, brush.Whole());
+  Vec2 first{side, side}, last{0, 0};
+  for (float y = 0; y < side; ++y)
+    for (float x = 0; x < side; ++x)
+      if (brush.IsPainted({x, y})) {
+        first = {std::min(first.x, x), std::min(first.y, y)};
+        last = {std::max(last.x, x + 1), std::max(last.y, y + 1)};
+      }
+  const bool isEmpty = last.x <= first.x;
+  if (isEmpty) return {{0, 0}, {1, 1}};
+  return {first * (1.0f / side), (last - first) * (1.0f / side)};
+}
+
+Rect SquareForThing(const ThingPainter& paintThing, Vec2 foot, Vec2 sizeOfThing) {
+  const Rect extent = ExtentOf(paintThing);
+  const float largest = 1.35f * sizeOfThing.y;  // or contours would look too thick
+  const float side =
+      std::min({sizeOfThing.x / extent.size.x, sizeOfThing.y / extent.size.y, largest});
+  const Vec2 footInSquare{extent.Center().x, extent.Max().y};
+  return {foot - footInSquare * side, {side, side}};
+}
+
+// Paints a dark niche, whose wall has the colour of the quality, and a thing in it.
 void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
-                      const std::function<void(Brush& brush, Rect place)>& paintThing) {
+                      const ThingPainter& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const bool hasBoard = ground == StandsOn::Board;
-  const Rect place = hasBoard ? PlaceOnBoard(brush, heightOfTreasureBoard, /*partOfWidth=*/0.8f)
-                              : PlaceAbove(niche.Max().y - floorDepth / 2, brush, 0.84f);
+  const float footHeight = hasBoard ? heightOfTreasureBoard : 0.4f * floorDepth;
+  const Vec2 foot{niche.Center().x, niche.Max().y - footHeight};
+  const Vec2 sizeOfThing{0.84f * niche.size.x, foot.y - niche.min.y - leastSpaceAbove};
+  const Rect place = SquareForThing(paintThing, foot, sizeOfThing);
   const TileColors& colors = tileColors[QualityOf(quality)];
   PaintDarkNiche(brush, colors);
   if (hasBoard) PaintBoard(brush, FootOf(niche, heightOfTreasureBoard));
-  PaintWithin(brush, Box(niche), [&](Brush& shadow) {
-    const Vec2 below{place.Center().x, place.Max().y - 1};
-    shadow.Fill(Oval(below, /*half=*/{0.42f * place.size.x, 5}), WithOpacity(darkest, 0.8f),
-                /*softness=*/6);
-  });
   Layer thing(brush);
   Brush onThing = thing.Painter();
   paintThing(onThing, place);
-  PaintShadowOnWall(brush, thing, {niche.min, {niche.size.x, niche.size.y - floorDepth}});
-  PaintWithin(brush, Box(niche, /*radius=*/4),
-              [&](Brush& inside) { PaintInShowcase(inside, thing, place, colors.light); });
+  PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
+    inside.Fill(Oval(foot - Vec2{0, 1}, /*half=*/{0.4f * niche.size.x, 4}),
+                WithOpacity(darkest, 0.85f), /*softness=*/5);
+    PaintInShowcase(inside, thing, place, colors.light);
+  });
 }

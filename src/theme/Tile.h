@@ -25,9 +25,14 @@ enum class Light { Daylight, Lamplight };
 // are the quality of the thing and its name, such as "4 御剑术".
 void PaintOnShelf(Brush& brush, std::string_view words, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
+// Paints a thing into a square.
+using ThingPainter = std::function<void(Brush& brush, Rect square)>;
+// Returns the square in which the thing itself gets about this size and stands on the point `foot`.
+// Some drawings leave a lot of space around the thing, others none.
+Rect SquareForThing(const ThingPainter& paintThing, Vec2 foot, Vec2 sizeOfThing);
 // What a thing in a niche stands on: a board with room for a line of text, or only the floor.
 enum class StandsOn { Board, Floor };
-// Paints a dark niche with a treasure that the player doesn't own yet. `paintThing` paints it into
-// a square. The niche has the colour of the quality, a digit.
+// Paints a dark niche with a treasure that the player doesn't own yet. The niche has the colour of
+// the quality, a digit.
 void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
-                      const std::function<void(Brush& brush, Rect place)>& paintThing);
+                      const ThingPainter& paintThing);
