@@ -292,13 +292,13 @@ TEST_F(DungeonsTest, TheTrialLeadsOnAndPaysOnceADay) {
                     page = "Pages/WuJianLianYuPanel/";
   ASSERT_TRUE(Tap(list + "DramaBtn10"));
   ASSERT_TRUE(IsShown(page));
-  EXPECT_TRUE(Contains(page + "HpInfoBg/BossCard/levelText", "第1层心魔"));
+  EXPECT_TRUE(Contains(page + "HpInfoBg/BossCard/headline/levelText", "第1层心魔"));
   const int score = player.wujinlianyuscore;
   ASSERT_TRUE(Tap(page + "keys/#zuduiBtn"));
   ASSERT_TRUE(Until([&] { return player.wujinlianyufloors.at(0) == 2; }, 0.5f));
   ASSERT_TRUE(Fought());
   ASSERT_TRUE(Until([&] { return IsShown(page); }));
-  EXPECT_TRUE(Contains(page + "HpInfoBg/BossCard/levelText", "第2层心魔"));
+  EXPECT_TRUE(Contains(page + "HpInfoBg/BossCard/headline/levelText", "第2层心魔"));
   EXPECT_GT(player.wujinlianyuscore, score);
 
   ASSERT_TRUE(Tap(page + "InfoBg/#rewardBtn"));

@@ -273,7 +273,7 @@ TEST_F(SectTest, TheGuardianIsKnownBeforeHeLooksAndAfterALostAnswer) {
   OpenSect();
   ASSERT_TRUE(Tap(scene + "menpaijindi"));
   const std::string ground = "Pages/NewMenPaiJinDiPanel/",
-                    name = ground + "panel_boss/boss/BossCard/levelText";
+                    name = ground + "panel_boss/boss/BossCard/headline/levelText";
   const auto isTold = [&] { return !TextOf(name).empty(); };
   ASSERT_TRUE(Until(isTold));
   stage.Root().At(name).Get<Text>()->Set("");

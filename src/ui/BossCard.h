@@ -43,7 +43,7 @@ class BossCard : public Component {
   void Clear(const std::string& reason, const std::string& picture = "sealed-gate");
 
  private:
-  void ShowPicture(const std::string& name, float size, bool canBeFought) const;
+  void ShowPicture(const std::string& name, float size, bool isDead) const;
   void ShowDescription(std::string description);
   void Arrange();
 
@@ -51,8 +51,9 @@ class BossCard : public Component {
   Image face{this, "BossCard/icon"};
   Image body{this, "BossCard/body"};
   Image killTips{this, "BossCard/killTips"};
-  Image lock{this, "BossCard/lock"};
-  Label levelText{this, "BossCard/levelText"};
+  Group headline{this, "BossCard/headline"};
+  Image lock{this, "BossCard/headline/lock"};
+  Label levelText{this, "BossCard/headline/levelText"};
   Bar hpSlider{this, "BossCard/hpSlider"};
   Label hpText{this, "BossCard/hpText"};
   Label note{this, "BossCard/note"};

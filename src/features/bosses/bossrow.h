@@ -22,13 +22,13 @@ class SelfBossMenuToggleItemUI : public Component {
  protected:
   void ShowHead(const std::string& boss, bool isKilled, bool isInReach) const;
 
-  Label NameText{this, "label"};
+  Label NameText{this, "texts/label"};
   Image chosen{this, "chosen"};
 
  private:
   Image lair{this, "lair"};
   Image head{this, "mark"};
-  Image lock{this, "lock"};
+  Image lock{this, "texts/lock"};
   Image KillTips{this, "killTips"};
 };
 
