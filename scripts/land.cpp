@@ -27,15 +27,15 @@ Vec2 PositionOf(const CastleData& place) {
   return Yunze::firstTown + Vec2{place.xPos, -place.yPos} * 10;
 }
 
-// Returns a road with the same bends as the line that the game draws between the two places.
-Way RoadBetween(Vec2 from, Vec2 to) {
+// Returns a road to a place, with the same bends as the line that the game draws there.
+Way RoadTo(const CastleData& place, Vec2 from) {
   constexpr float pieces = 20, width = 5;
-  const Vec2 way = to - from;
+  const Vec2 way = PositionOf(place) - from;
   const float length = Length(way);
   const Vec2 ahead = way * (1 / length), aside{-ahead.y, ahead.x};
   Way road;
   for (float i = 0; i <= pieces; ++i) {
-    const Vec2 point = PointOfRoad(length, i / pieces);
+    const Vec2 point = PointOfRoadTo(place.name, length, i / pieces);
     road.push_back({from + ahead * point.x + aside * point.y, width});
   }
   return road;
@@ -49,8 +49,7 @@ std::vector<Way> Roads(const CsvManager& tables) {
     for (const int next : place->activeIDs) {
       const CastleData* end = tables.castleData.Find(next);
       const bool hasRoad = IsOnMap(*place) && end && IsOnMap(*end) && end->bSetLine == 1;
-      if (hasRoad && reached.insert(next).second)
-        roads.push_back(RoadBetween(PositionOf(*place), PositionOf(*end)));
+      if (hasRoad && reached.insert(next).second) roads.push_back(RoadTo(*end, PositionOf(*place)));
     }
   Way footpath;
   const std::vector<Vec2> points = ReadPath(Yunze::footpath).at(0).points;

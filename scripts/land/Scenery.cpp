@@ -370,10 +370,11 @@ class Bridge {
   static constexpr float foreshortening = 0.52f, halfWidth = 8.5f;
   static constexpr Color outline = Rgb(0x4a2f28);
 
-  // Returns a point in the middle of the planks: 0 is at one bank, 1 at the other.
+  // Returns a point in the middle of the planks: 0 is at one bank, 1 at the other. The bridge is
+  // almost flat, because the game draws the dashed line of the road over it.
   Vec2 At(float part) const {
-    const float height = 0.2f * Length(to - from);
-    return from + (to - from) * part - Vec2{0, 4 * height * part * (1 - part)};
+    const float height = 0.12f * std::abs(to.x - from.x);
+    return from + (to - from) * part + Vec2{0, height * (0.5f - 4 * part * (1 - part))};
   }
 
   void PaintAcross(Brush& brush, float lines, float width, Color color) const {
@@ -409,7 +410,7 @@ class Bridge {
 // beside the road, and trodden ground leads there.
 void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
-  const float leastSlant = 0.75f * std::abs(way.y);  // how far it leads to the side
+  const float leastSlant = 0.6f * std::abs(way.y);  // how far it leads to the side
   const float missing = std::max(0.0f, leastSlant - std::abs(way.x));
   const Vec2 aside{way.x < 0 ? -missing / 2 : missing / 2, 0};
   for (const auto& [end, shift] : {std::pair{from, aside * -1}, std::pair{to, aside}})

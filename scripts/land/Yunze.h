@@ -119,7 +119,7 @@ struct Detail {
 constexpr Detail details[] = {{"hermitage", {1205, 640}, 0.8f}, {"hermitage", {280, 560}, 0.75f},
                               {"pagoda", {450, 1275}, 0.7f},    {"pagoda", {1230, 812}, 0.7f},
                               {"pagoda", {930, 180}, 0.7f},     {"thorns", {705, 622}, 0.7f},
-                              {"thorns", {512, 655}, 0.6f},     {"thorns", {688, 545}, 0.55f},
+                              {"thorns", {500, 684}, 0.6f},     {"thorns", {688, 545}, 0.55f},
                               {"skiff", {1100, 893}, 0.6f},     {"skiff", {455, 1196}, 0.65f},
                               {"skiff", {735, 1262}, 0.7f},     {"skiff", {1158, 575}, 0.7f},
                               {"cranes", {730, 670}, 0.8f},     {"cranes", {1010, 1215}, 0.8f},

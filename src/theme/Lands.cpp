@@ -108,31 +108,51 @@ void PaintLand(Brush& brush, std::string_view name) {
   PaintFile(brush, fmt::format("lands/{}.jpg", name), brush.Whole());
 }
 
-// Returns a point of the road between two places, as seen by somebody who walks to the right: x is
-// the way ahead, and y is how far the road bends to the side. `part` is 0 at its start and 1 at its
-// end. The roads in assets/lands/shijie01.jpg have the same bends, so that the dashed lines lie on
-// them.
-Vec2 PointOfRoad(float length, float part) {
-  constexpr float widestBend = 16.6f;
-  return {part * length, -widestBend * std::sin(2 * std::numbers::pi_v<float> * part)};
+// How a road bends, in units of the map, as seen by somebody who walks along it.
+struct Bends {
+  float winding;  // how far it leads to his right on the first half, and then to his left
+  float detour;   // how far the middle of the whole road is to his right
+};
+
+// Returns how the road to a place bends. Most only wind a little.
+static Bends BendsOfRoadTo(std::string_view place) {
+  if (place == "万妖谷")
+    return {.winding = -16.6f, .detour = 60};  // around the mountains of this valley
+  if (place == "镇妖塔")
+    return {.winding = 6, .detour = 20};  // so that it crosses the river slantwise
+  return {.winding = -16.6f, .detour = 0};
 }
 
-// Paints the road between two places on a map: a dashed line from the left to the right, which
-// bends up on its first half, and down on its second one. The map turns this picture, so that it
-// leads from one place to the other.
-void PaintRoad(Brush& brush) {
+float WidthOfRoadTo(std::string_view place) {
+  constexpr float line = 4;
+  const auto [winding, detour] = BendsOfRoadTo(place);
+  return 2 * (std::abs(winding) + std::abs(detour) + line);
+}
+
+// Returns a point of the road to a place, as seen by somebody who walks to the right: x is the way
+// ahead, and y is how far the road bends to the side. `part` is 0 at its start and 1 at its end.
+// The roads in assets/lands/shijie01.jpg have the same bends, so that the dashed lines lie on them.
+Vec2 PointOfRoadTo(std::string_view place, float length, float part) {
+  const float halfTurn = std::numbers::pi_v<float> * part;
+  const auto [winding, detour] = BendsOfRoadTo(place);
+  return {part * length, winding * std::sin(2 * halfTurn) + detour * std::sin(halfTurn)};
+}
+
+// Paints the road to a place on a map: a dashed line from the left to the right. The map turns this
+// picture, so that it leads from one place to the other.
+void PaintRoadTo(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
-  const auto placeAt = [=](float part) {  // 0 at the start of the road, 1 at its end
-    return Vec2{0, size.y / 2} + PointOfRoad(/*length=*/size.x, part);
+  const auto pointAt = [=](float part) {  // 0 at the start of the road, 1 at its end
+    return Vec2{0, size.y / 2} + PointOfRoadTo(place, /*length=*/size.x, part);
   };
   constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
   // The pictures of both places cover the ends of the road, each about so many units. They are a
   // little transparent, and dashes would shine through them. So there are none.
-  constexpr float underPlace = 38;
+  constexpr float underPlace = 50;
   for (float i = 0; i < dashes; ++i) {
     // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
-    const Vec2 start = placeAt((i + 0.25f) / dashes), end = placeAt((i + 0.75f) / dashes);
+    const Vec2 start = pointAt((i + 0.25f) / dashes), end = pointAt((i + 0.75f) / dashes);
     const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
     if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, WithOpacity(Rgb(0x5a4030), 0.75f));
   }

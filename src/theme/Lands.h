@@ -15,8 +15,10 @@ bool PaintLayerFromFile(Brush& brush, const std::string& name, Rect place);
 
 // Parts of maps. Their lands are in assets/drawings/lands.
 void PaintLand(Brush& brush, std::string_view name);  // from the file assets/lands/NAME.jpg
-void PaintRoad(Brush& brush);  // a dotted line with a bend, from the left edge to the right one
-Vec2 PointOfRoad(float length, float part);
+// The dashed line of the road to a place, from the left edge to the right one.
+void PaintRoadTo(Brush& brush, std::string_view place);
+float WidthOfRoadTo(std::string_view place);  // with all its bends
+Vec2 PointOfRoadTo(std::string_view place, float length, float part);
 void PaintRingOfLight(Brush& brush);  // on the ground around the place where the player is
 // Paints the slip of paper with the name of a place. The red one is for where the player is.
 void PaintNameSlip(Brush& brush);

@@ -2,9 +2,13 @@
 
 #include <cmath>
 
-void MapLineItemUI::Lay(Vec2 from, Vec2 to) {
+#include "engine/Picture.h"
+#include "theme/Lands.h"
+
+void MapLineItemUI::Lay(Vec2 from, Vec2 to, const std::string& place) {
   const Vec2 way = to - from;
   Object().SetPosition(from);
-  Object().SetSize({std::hypot(way.x, way.y), Object().GetPlacement().size.y});
+  Object().SetSize({std::hypot(way.x, way.y), WidthOfRoadTo(place)});
+  Object().Get<Picture>()->SetName("road " + place);
   Object().SetRotation(std::atan2(way.y, way.x) * 57.29578f);
 }

@@ -200,7 +200,11 @@ void WorldMapPanel::CoverUnknownPlaces() {
 
 // Draws a line from each place to those that it unlocks, but never two lines to the same place.
 void WorldMapPanel::ShowRoutes() {
-  std::vector<std::pair<Vec2, Vec2>> routes;
+  struct Route {
+    Vec2 from;
+    const CastleData* end;
+  };
+  std::vector<Route> routes;
   std::set<int> reached;
   const int world = Player().newworldID;
   for (const auto& castle : shown) {
@@ -209,11 +213,12 @@ void WorldMapPanel::ShowRoutes() {
       const auto unlocked = next > 0 ? Player().GetCastleInfo(next) : nullptr;
       const CastleData* end = unlocked ? RowOnMap(world, next) : nullptr;
       const bool hasLine = end && unlocked->openFlag != PlaceState::Hidden && end->bSetLine == 1;
-      if (hasLine && reached.insert(next).second)
-        routes.push_back({PositionOf(start), PositionOf(*end)});
+      if (hasLine && reached.insert(next).second) routes.push_back({PositionOf(start), end});
     }
   }
-  lines.Fill(routes, [](MapLineItemUI& line, const auto& way) { line.Lay(way.first, way.second); });
+  lines.Fill(routes, [](MapLineItemUI& line, const Route& route) {
+    line.Lay(route.from, PositionOf(*route.end), route.end->name);
+  });
 }
 
 void WorldMapPanel::OnCastleClick(int index) {
