@@ -9,12 +9,18 @@
 
 namespace {
 
+// Returns the list assets/drawings/emblems/KIND.txt. All are read when the first one is needed, and
+// never change, since several threads paint at the same time.
 const NameList& ListOf(std::string_view kind) {
-  static std::map<std::string, NameList, std::less<>> lists;
-  const auto known = lists.find(kind);
-  if (known != lists.end()) return known->second;
-  const auto text = Assets::Read(fmt::format("drawings/emblems/{}.txt", kind));
-  return lists[std::string(kind)] = ReadNameList(text.value_or(""));
+  static const auto lists = [] {
+    std::map<std::string_view, NameList> all;
+    for (const char* file : {"effect", "item", "skill", "task"}) {
+      const auto text = Assets::Read(fmt::format("drawings/emblems/{}.txt", file));
+      all[file] = ReadNameList(text.value_or(""));
+    }
+    return all;
+  }();
+  return lists.at(kind);
 }
 
 }  // namespace
