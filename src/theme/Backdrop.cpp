@@ -97,7 +97,7 @@ auto ColorsDownwards(const Element& element, float top, float bottom) {
 
 // The area below a wavy line, as a function: how far a point is from the line, negative below it.
 auto BelowWaves(float lineY, float waveHeight, float waveLength) {
-  return MeasurableShape([=](float x, float y) {
+  return ShapeByDistance([=](float x, float y) {
     const float wave = waveHeight * Noise(x / waveLength, 0);
     return lineY + wave - y;
   });

@@ -29,7 +29,7 @@ inline auto Stroke(const Curve& curve) {
     const float part = static_cast<float>(i) / lines;  // of the curve
     points[i] = {curve.At(part), curve.WidthAt(part)};
   }
-  return MeasurableShape([=](float x, float y) {
+  return ShapeByDistance([=](float x, float y) {
     float nearest = DistanceToTaperedLine({x, y}, points[0], points[1]);
     for (int i = 1; i < lines; ++i)
       nearest = std::min(nearest, DistanceToTaperedLine({x, y}, points[i], points[i + 1]));

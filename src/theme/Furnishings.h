@@ -23,7 +23,7 @@ void PaintChosenTag(Brush& brush, std::string_view colorName);
 // tall one together. As all shapes, it is a function that says how far a point is from its edge.
 inline auto SteppedBox(Rect box, float step) {
   const auto wide = Box(WithoutMargin(box, {0, step})), tall = Box(WithoutMargin(box, {step, 0}));
-  return MeasurableShape([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
+  return ShapeByDistance([=](float x, float y) { return std::min(wide(x, y), tall(x, y)); });
 }
 
 // The frame of a card: a dark edge and a golden line.

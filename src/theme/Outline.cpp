@@ -235,8 +235,9 @@ class PathReader {
       return Turned(point * radius, /*around=*/{}, turnedBy);
     };
     const Vec2 start = toCircle(here), end = toCircle(to);
-    // On the short way clockwise, the middle of the circle is on the right. It is on the left if
-    // the way is long, or if it runs anticlockwise. If both are true, it is on the right again.
+    // The middle of the circle is beside the straight line from start to end: on the right of it
+    // for the short way clockwise, on the left if the way is long or anticlockwise, and on the
+    // right again if it is both.
     const bool isOnRight = isLong != isClockwise;
     const Vec2 middle = MiddleOfCircle(start, end, isOnRight);
     const float turn = ClockwiseTurn(start - middle, end - middle);

@@ -93,11 +93,10 @@ class BroadStroke {
     const float wetEnd = WetEndAt(across);  // Beyond it, the hairs run dry, with gaps between them.
     if (x < wetEnd) {
       // The caller fills all pixels up to the nearest edge at once. So the first gap between the
-      // hairs must count as an edge, or it would be filled, too. Before it, each hair leaves ink on
-      // a fifth of the dry part, which is at least 10 units long.
-      constexpr float shortestTrace = 10 / 5.0f;
-      const float toFirstGap = x - (wetEnd + shortestTrace);
-      return std::max(toOutline, toFirstGap);
+      // hairs must count as an edge, or it would be filled, too. It is at least 2 units further on,
+      // since no hair stops at once.
+      const float firstGap = wetEnd + 2;
+      return std::max(toOutline, x - firstGap);
     }
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
     return std::max(toOutline, ToHair(x, across, dryness));
@@ -144,16 +143,17 @@ class BroadStroke {
     const float down = across * halfHeight;
     const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
-    const float lift = movement.lift * across;  // -1 where the hairs leave the paper first
-    const float ink = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * lift;
-    // A title is written on the stroke and may reach into the dry part, so each hair lasts at least
-    // until 0.2. If all hairs with less ink stopped there, one would see a straight edge. So they
-    // get as much more than 0.2 as they had less: 0.1 becomes 0.3.
-    constexpr float least = 0.2f;
-    const float enough = ink < least ? least + (least - ink) : ink;
+    // Above 0 near the edge of the brush that the hand lifts last, and below 0 near the other one.
+    const float liftedLate = movement.lift * across;
+    const float stop = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * liftedLate;
+    // A title is written on the stroke and may reach into the dry part, so no hair stops before
+    // 0.2. If many stopped just there, one would see a straight edge. So they stop as far behind it
+    // as they would have before it: 0.1 becomes 0.3.
+    constexpr float earliest = 0.2f;
+    const float lateEnough = stop < earliest ? earliest + (earliest - stop) : stop;
     // The longest hairs don't stop in a straight line either, but between 0.8 and 1.
-    const float most = 0.9f + 0.1f * hair;
-    return std::min(enough, most);
+    const float latest = 0.9f + 0.1f * hair;
+    return std::min(lateEnough, latest);
   }
 
   Movement movement;
