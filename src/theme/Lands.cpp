@@ -81,7 +81,8 @@ static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place,
     const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight, endRow};
     // How many rows of the canvas, from its top, can be painted with this band and those before it.
     const int paintableRows = PaintableCanvasRows(canvas, file, band);
-    if (paintableRows == readyRows) return;  // There are no new ones.
+    const bool hasNewRows = paintableRows > readyRows;
+    if (!hasNewRows) return;
     // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
     // first new row and ends within the last one, and never touches their neighbours.
     constexpr float withinRow = 0.25f;  // pixels
@@ -158,15 +159,15 @@ void PaintRoadTo(Brush& brush, std::string_view place) {
   }
 }
 
-// Paints a ring of light on the ground, around the building where the player is on the map. One
-// sees the ground at a slant from above, so the rear half of the ring would be behind the building,
-// and is left out. The ground within the ring shines, too. Outside it, the light fades to nothing
-// at the picture's edge.
+// Paints a ring of light on the ground, around the building where the player is on the map. The
+// building stands in front of the ring's upper half, so that half fades away. The ground within the
+// ring shines, too. Outside it, the light fades to nothing at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
-  const Vec2 half = brush.Size() * 0.5f;
+  const Vec2 size = brush.Size(), half = size * 0.5f;
   constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1
-  const auto inFront = [=](float y) {  // 0 on the rear half, then more and more, up to 1
-    return SmoothStep((y / half.y - 0.7f) / 0.6f);
+  const auto inFront = [=](float y) {  // 0 behind the building, 1 in front of it
+    constexpr float fadeBegins = 0.35f, fadeEnds = 0.65f;  // parts of the picture's height
+    return SmoothStep((y / size.y - fadeBegins) / (fadeEnds - fadeBegins));
   };
   brush.Fill(Everywhere(), [=](float x, float y) {
     // 0 in the middle of the picture, 1 at its edge.
@@ -198,8 +199,9 @@ void PaintRedNameSlip(Brush& brush) {
   PaintSlip(brush, sealRed, Darker(sealRed, 0.45f));
 }
 
-// Paints a stroke of pale paint. It has a dark edge, because the land around it is pale, too.
-void PaintNameOfWild(Brush& brush, std::string_view number) {
+// Paints the stroke of pale paint on which the map writes the name of a place. It has a dark edge,
+// because the land around it is pale, too. `number` chooses its shape.
+void PaintPaleStrokeForName(Brush& brush, std::string_view number) {
   Layer stroke(brush);
   Brush onLayer = stroke.Painter();
   PaintTabStroke(onLayer, Rgb(0xf3e4ba), Rgb(0xfdf6e0), NumberIn(number));
@@ -208,10 +210,10 @@ void PaintNameOfWild(Brush& brush, std::string_view number) {
   brush.Fill(Everywhere(), [&](float x, float y) { return stroke.At({x, y}); });
 }
 
-void PaintNameOfDanger(Brush& brush, std::string_view number) {
+void PaintInkStrokeForName(Brush& brush, std::string_view number) {
   PaintTabStroke(brush, Rgb(0x2e2a30), Rgb(0x4b4550), NumberIn(number));
 }
 
-void PaintNameOfHere(Brush& brush) {
+void PaintRedStrokeForName(Brush& brush) {
   PaintTabStroke(brush, sealRed, Mix(sealRed, Rgb(0xe0604a), 0.5f), /*number=*/0);
 }

@@ -24,7 +24,7 @@ void PaintRingOfLight(Brush& brush);  // on the ground around the place where th
 void PaintNameSlip(Brush& brush);
 void PaintRedNameSlip(Brush& brush);
 // Paint what is behind the names on a map: a stroke of pale paint, or one of ink at dangerous
-// places. The red one is for where the player is.
-void PaintNameOfWild(Brush& brush, std::string_view number);
-void PaintNameOfDanger(Brush& brush, std::string_view number);
-void PaintNameOfHere(Brush& brush);
+// places. The red one is for where the player is. `number` chooses the shape of the stroke.
+void PaintPaleStrokeForName(Brush& brush, std::string_view number);
+void PaintInkStrokeForName(Brush& brush, std::string_view number);
+void PaintRedStrokeForName(Brush& brush);
