@@ -42,7 +42,9 @@ class FadingBody {
   FadingBody(const Layer& body, float height, float front, const Stage& stage)
       : body(body), height(height), front(front), stage(stage) {}
 
-  // Returns the colour of his picture at a place. His front has a bright rim.
+  // Returns the colour of a defeated fighter at a place. In the first stages, he looks as when the
+  // last blow hit him, whose flash gives his front a bright rim. Then he has burst, and what is
+  // left of him fades away in tones of ink.
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
@@ -135,9 +137,10 @@ static void PaintBurst(Brush& brush, Vec2 heart, float strength) {
 
 // Paints a defeated fighter who bursts into flakes and vanishes. This takes four pictures, and
 // `number` says which of them is wanted: 1 is the first one. `body` is a picture of him before
-// that.
+// that. The flash of the last blow lights the side to which he looks.
 void PaintFadingBody(Brush& brush, const Layer& body, int number, bool looksRight) {
-  const Stage& stage = stages[std::clamp(number, 1, fallPictures) - 1];
+  constexpr int lastNumber = std::size(stages);
+  const Stage& stage = stages[std::clamp(number, 1, lastNumber) - 1];
   const float height = HeightOf(body, brush.Size());
   const FadingBody fading(body, height, /*front=*/looksRight ? 1 : -1, stage);
   brush.Fill(Everywhere(), [&](float x, float y) { return fading.ColorAt({x, y}); });

@@ -110,6 +110,7 @@ struct SpellTraits {
 // Returns what a fight must know of a skill's drawing. It is only looked up once for each skill,
 // since a fight asks at every blow.
 static const SpellTraits& TraitsOfSpell(std::string_view skill) {
+  // This needs no lock, since only the main thread asks.
   static std::map<std::string, SpellTraits> known;
   const auto [found, isNew] = known.try_emplace(std::string(skill));
   if (isNew) {
@@ -193,8 +194,8 @@ static bool IsOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float rim
   return !isCovered(rimEnds) && isCovered(rimBegins);
 }
 
-// Lights a fighter by the sun, like the ground in the picture behind him. The edge of his body that
-// is towards the sun gets a bright rim.
+// Lights a fighter by the sun, like the ground in the picture behind him. On the side towards the
+// sun, he gets a bright rim along the inside of his dark contour.
 void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x;
   brush.Light([&](Vec2 point) {
@@ -350,7 +351,7 @@ class MeasuredFighter {
 // the middle of his trunk are when he is hit. He is measured only once, since a fight asks at every
 // blow.
 Reach ReachOf(const std::string& fighter) {
-  static std::map<std::string, Reach> known;
+  static std::map<std::string, Reach> known;  // needs no lock, since only the main thread asks
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
   const MeasuredFighter striking("strike " + fighter), hurt("hurt " + fighter);
@@ -364,7 +365,7 @@ Reach ReachOf(const std::string& fighter) {
 
 // Returns where the fingers of a fighter are while he commands his weapon, which flies.
 Vec2 CommandingHandOf(const std::string& fighter) {
-  static std::map<std::string, Vec2> known;
+  static std::map<std::string, Vec2> known;  // needs no lock, since only the main thread asks
   const auto [found, isNew] = known.try_emplace(fighter);
   if (isNew)
     found->second = MeasuredFighter("throw " + fighter).Foremost(/*lowest=*/0.2f, /*highest=*/0.8f);

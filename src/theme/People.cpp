@@ -40,15 +40,11 @@ void PaintFigure(Brush& brush, std::string_view name) {
 }
 
 // Paints a person who waits for an attack. Some look more serious than usual then.
-static void PaintFighterIn(Rect place, Brush& brush, std::string_view name) {
+void PaintFighter(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   if (const auto eyes = looks.find("ready"); eyes != looks.end()) looks["eyes"] = eyes->second;
   if (const auto mouth = looks.find("shut"); mouth != looks.end()) looks["mouth"] = mouth->second;
-  PaintPerson(brush, "people/fighter", looks, place);
-}
-
-void PaintFighter(Brush& brush, std::string_view name) {
-  PaintFighterIn(brush.Whole(), brush, name);
+  PaintPerson(brush, "people/fighter", looks, brush.Whole());
   LightByDay(brush, brush.Whole());
 }
 
@@ -79,12 +75,13 @@ static float Rise(float value, float from, float to) {
 // compares copies of his blurred shape, some moved towards the sun and some away from it.
 class EdgesOfRider {
  public:
-  // `unit` is a hundredth of the picture's width, and `towardsSun` is as long.
-  EdgesOfRider(const Layer& rider, Vec2 towardsSun, float unit)
-      : shape(rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * unit)),
-        movedAway(rider.BlurredShape(/*moved=*/towardsSun * -1, /*blur=*/0.8f * unit)),
-        softNearSun(rider.BlurredShape(/*moved=*/towardsSun * 1.6f, /*blur=*/3 * unit)),
-        softFarFromSun(rider.BlurredShape(/*moved=*/towardsSun * -1.6f, /*blur=*/3 * unit)) {}
+  // `towardsSun` is a direction with the length 1. `rim` is how wide the sunlit edges are.
+  EdgesOfRider(const Layer& rider, Vec2 towardsSun, float rim)
+      : shape(rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * rim)),
+        movedAway(rider.BlurredShape(/*moved=*/towardsSun * -rim, /*blur=*/0.8f * rim)),
+        softNearSun(rider.BlurredShape(/*moved=*/towardsSun * (1.6f * rim), /*blur=*/3 * rim)),
+        softFarFromSun(rider.BlurredShape(/*moved=*/towardsSun * (-1.6f * rim), /*blur=*/3 * rim)) {
+  }
 
   // Returns how much sunlight falls onto a pixel, from 0 to 1: only on a narrow rim.
   float SunAt(int column, int row) const {
@@ -112,8 +109,8 @@ class EdgesOfRider {
 // lie in a cool shade.
 static void PaintLitFromBehind(Brush& brush, const Layer& rider) {
   constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
-  const float onePercent = brush.Size().x / 100;
-  const EdgesOfRider edges(rider, /*towardsSun=*/Vec2{-0.5f, -0.87f} * onePercent, onePercent);
+  const float widthOfRim = brush.Size().x / 100;
+  const EdgesOfRider edges(rider, /*towardsSun=*/{-0.5f, -0.87f}, widthOfRim);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color color = rider.At({x, y});
@@ -137,32 +134,31 @@ void PaintRider(Brush& brush, std::string_view name) {
   PaintLitFromBehind(brush, rider);
 }
 
-// Paints a person who strikes. There is a drawing of this for each stance, such as "sword". If one
-// is missing, the person stands ready to fight instead.
-static void PaintStrikerWith(Options looks, Brush& brush, std::string_view name) {
-  const std::string drawing = "people/strike/" + looks["stance"];
+// Paints a person who leans forwards to strike. There is a drawing of this for each stance, such as
+// "sword". If one is missing, the drawing in which he waits is bent forwards.
+static void PaintStrikerWith(Brush& brush, Options looks) {
   const Rect place = PlaceWithRoomAround(brush);
-  Bend(looks, /*degrees=*/6);  // forwards
-  const bool hasDrawing = PaintPerson(brush, drawing, looks, place);
-  if (!hasDrawing) PaintFighterIn(place, brush, name);
+  Bend(looks, /*degrees=*/6);
+  const bool hasDrawing = PaintPerson(brush, "people/strike/" + looks["stance"], looks, place);
+  if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
 }
 
 void PaintStriker(Brush& brush, std::string_view name) {
-  PaintStrikerWith(LooksOf(name), brush, name);
+  PaintStrikerWith(brush, LooksOf(name));
 }
 
 // Paints a person who commands a spell: two fingers of his empty hand show it the way.
-static void PaintCommander(Options looks, Brush& brush, std::string_view name) {
+static void PaintCommander(Brush& brush, Options looks) {
   looks["held"] = "none";
   if (const auto shut = looks.find("shut"); shut != looks.end()) looks["cry"] = shut->second;
   looks["commands"] = switchedOn;
-  PaintStrikerWith(std::move(looks), brush, name);
+  PaintStrikerWith(brush, std::move(looks));
 }
 
 // Paints a person whose weapon flies to its target.
 void PaintThrower(Brush& brush, std::string_view name) {
-  PaintCommander(LooksOf(name), brush, name);
+  PaintCommander(brush, LooksOf(name));
 }
 
 // Paints a person who casts a spell. If he has a sword, he would seem to stab the air with it, so
@@ -172,7 +168,7 @@ void PaintCaster(Brush& brush, std::string_view name) {
   constexpr const char* sword = "jian";
   if (looks["held"] != sword) return PaintStriker(brush, name);
   looks["behind"] = sword;
-  PaintCommander(std::move(looks), brush, name);
+  PaintCommander(brush, std::move(looks));
 }
 
 // Paints a fighter who leans far back, so that a blow misses him. With some stances, he also throws
