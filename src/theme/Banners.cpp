@@ -68,8 +68,8 @@ bool PaintWidePicture(Brush& brush, std::string_view place) {
   return PaintFile(brush, fmt::format("vistas/{}.jpg", file), {topLeft, size});
 }
 
-// Returns the rectangle at the right edge of a card in which it shows a place that has no wide
-// picture.
+// A card shows the drawing of a place at its right edge. Returns where the drawing lies, and how
+// large it is.
 Rect RectOfDrawing(Vec2 card) {
   constexpr float widthOfDrawings = 1.26f;  // compared with their height
   if (IsTall(card)) {  // The foot of the card stays free, because some pages have buttons there.

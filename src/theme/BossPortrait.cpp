@@ -115,8 +115,8 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   const Options settings{{"bust", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, settings);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
-  // The frame cuts him off at the sides and the foot of the card, but not at its top, where his
-  // head may stand out. So the shape within the frame is extended to the top of the picture.
+  // The frame cuts him off at the sides and the foot of the card, but its upper edge must not cut
+  // his head, which may stand out. So the shape within the frame is extended to the picture's top.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
   const auto distanceToFrame = ShapeWithinFrame(cardAndRoomAbove);  // negative within the frame
   brush.Fill(Everywhere(), [&](float x, float y) {
@@ -234,8 +234,9 @@ static Color AsInInk(Color color, Color inkOfPainting) {
   return painted;
 }
 
-// Paints the ground of the row of a boss whom the player can fight. Its rim shines, and there is a
-// light behind him.
+// Paints the background of a row in a list of bosses, for one whom the player can fight. It is
+// bright and has a shining frame, so that it stands out among the rows of other bosses, which look
+// like old paintings.
 void PaintBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintLandInRow(brush, boss);
@@ -247,7 +248,7 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
   PaintShiningFrame(brush);
 }
 
-// Paints the ground of the row of any other boss, like an old painting. It is darker than he is.
+// Paints the same background for any other boss, like an old painting. It is darker than he is.
 void PaintInkedBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintRecolored(
@@ -289,8 +290,8 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   });
 }
 
-// Paints a boss for his row in a list, in front of the row's ground. His horns may cover the upper
-// edge of the row, but the other edges cut him off.
+// Paints a boss for his row in a list, in front of the row's background. His horns may cover the
+// upper edge of the row, but the other edges cut him off.
 void PaintBossInRow(Brush& brush, std::string_view boss) {
   constexpr float aboveRow = 14;  // room for his horns
   const Vec2 size = brush.Size();

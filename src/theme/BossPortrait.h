@@ -15,13 +15,13 @@ void PaintBossLair(Brush& brush, std::string_view boss);
 // Paints the face of a boss in a small circle.
 void PaintBossMark(Brush& brush, std::string_view name);
 
-// The land of a boss as the ground of his row in a list, and his head, which is put onto it. Its
-// picture is 14 higher than the row, because his horns may reach beyond the row's upper edge.
+// The land of a boss as the background of his row in a list, and his head, which is put onto it.
+// Its picture is 14 higher than the row, because his horns may reach beyond the row's upper edge.
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
 
 // Bosses whom the player can't fight look like old paintings in ink of a single colour. This is the
-// ground of their rows.
+// background of their rows.
 void PaintInkedBossRow(Brush& brush, std::string_view boss);
 // Changes the colours of any other picture of a boss in this way. `paint` is the function that
 // paints it. `words` are those for this function, and end with the name of the boss.

@@ -60,7 +60,7 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
 // is broad and bright, and shines onto the picture.
 void PaintShiningFrame(Brush& brush) {
   const auto opening = OpeningOfFrame(brush);
-  PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
+  PaintWithin(brush, opening, [&](Brush& picture) {
     picture.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffd27a), 0.6f), /*softness=*/12);
   });
   PaintFrame(brush);
@@ -74,9 +74,7 @@ static void PaintBroadFrame(Brush& brush, Color above, Color below, Color shine)
   const Rect frame = brush.WithinMargin(1);
   const auto outside = Box(frame, cardRadius + 1);
   const auto opening = OpeningOfFrame(brush);
-  PaintWithin(brush, ShapeWithinFrame(brush.Whole()), [&](Brush& picture) {
-    picture.Fill(Outline(opening, /*width=*/2), shine, /*softness=*/9);
-  });
+  brush.Fill(Outline(opening, /*width=*/2), shine, /*softness=*/9);
   brush.Fill(WithHole(outside, opening), Downwards(frame, above, below));
   brush.Fill(Outline(outside, /*width=*/1.4f), Rgb(0x4a2f10));
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));

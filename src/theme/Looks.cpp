@@ -56,7 +56,7 @@ std::string_view KindOf(std::string_view name) {
 
 // Adds a face and clothes that are chosen by chance, but always the same for a name.
 void AddRandomLooks(std::string_view name, Options& looks) {
-  const unsigned seed = NumberOf(name);
+  const unsigned seed = HashOf(name);
   AddAny(KindOf(name), seed / 7, looks);  // another seed, so that a face can have any clothes
   AddAny("clothes", seed, looks);
 }

@@ -33,7 +33,7 @@ const std::vector<std::string>* FindName(const NameList& list, std::string_view 
   return nullptr;
 }
 
-unsigned NumberOf(std::string_view name) {
+unsigned HashOf(std::string_view name) {
   unsigned number = 7;
   for (const char letter : name) number = number * 31 + static_cast<uint8_t>(letter);
   return number;

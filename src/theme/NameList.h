@@ -16,5 +16,5 @@ NameList ReadNameList(const std::string& text);
 // decides: 黑风狼王 gets what is said of 狼王, not of 王.
 const std::vector<std::string>* FindName(const NameList& list, std::string_view name);
 
-// Returns a number for a name. It is always the same, so that chance gives each name its own look.
-unsigned NumberOf(std::string_view name);
+// Returns a hash of a name, which is always the same. So chance gives each name its own look.
+unsigned HashOf(std::string_view name);

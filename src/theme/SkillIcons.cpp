@@ -157,24 +157,32 @@ static std::string HexOfLight(std::string_view skill) {
   return HexOf(MainColor(sketch, size));
 }
 
+// Returns which drawing is behind the texts on the card of a skill, such as a sword before the
+// moon. Skills without a scene of their own have one of three streams of light.
+static std::string SceneOf(std::string_view skill) {
+  const std::string scene = OptionFromList("skills", skill, "scene");
+  if (!scene.empty()) return scene;
+  constexpr unsigned streams = 3;
+  return fmt::format("stream{}", HashOf(skill) % streams);
+}
+
+// Returns where the scene of a skill lies on its card. It is as wide as the card. A low card only
+// shows its middle. On a high one, it begins at the top, and the drawing goes on below this place.
+static Rect PlaceOfScene(Vec2 card) {
+  constexpr Vec2 sizeInFile{582, 150};
+  const Vec2 size = sizeInFile * (card.x / sizeInFile.x);
+  const float cutOffAbove = std::max(0.0f, (size.y - card.y) / 2);
+  return {{0, -cutOffAbove}, size};
+}
+
 // Paints a dark card for a skill, whose icon will lie at its left end. Behind the texts is a large
-// scene in the colour of the skill, such as a sword before the moon. The file of the skill's
-// drawing says which one. If it says none, light flows there in one of three ways.
+// scene in the colour of the skill's light.
 void PaintSkillCard(Brush& brush, std::string_view skill) {
   PaintCard(brush);
-  std::string scene = OptionFromList("skills", skill, "scene");
-  constexpr unsigned streams = 3;
-  if (scene.empty()) scene = fmt::format("stream{}", NumberOf(skill) % streams);
-  // Options can also be settings: `scene` says which drawing the card has behind the texts.
-  const Options options{{"glow", HexOfLight(skill)}, {"scene", scene}};
-  // The drawing is as wide as the card. A low card cuts off its upper and lower edge. On a high
-  // one, it begins at the top. The file has more of it below this size, which fills the rest.
-  constexpr Vec2 sizeInFile{582, 150};
-  const Vec2 card = brush.Size(), size = sizeInFile * (card.x / sizeInFile.x);
-  const float cutOffAbove = std::max(0.0f, (size.y - card.y) / 2);
-  const Rect place{{0, -cutOffAbove}, size};
-  // The card's golden line steps inwards at the corners. The light ends at this line.
+  const Options options{{"glow", HexOfLight(skill)}, {"scene", SceneOf(skill)}};
+  const Rect place = PlaceOfScene(/*card=*/brush.Size());
+  // The card's golden line steps inwards at the corners. The scene ends at this line.
   const auto withinFrame = SteppedBox(brush.WithinMargin(/*width=*/7.2f), /*step=*/6);
   PaintWithin(brush, withinFrame,
-              [&](Brush& light) { PaintDrawing(light, "skills/card", place, options); });
+              [&](Brush& inside) { PaintDrawing(inside, "skills/card", place, options); });
 }

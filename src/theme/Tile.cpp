@@ -116,15 +116,15 @@ void PaintGoldenRim(Brush& brush) {
 // things of its kind, such as ores for a stone. The drawing goes on beyond the niche, and covers
 // the whole wall. Its ground has the colours of a quality.
 void PaintShelves(Brush& brush, std::string_view article, Rect wall, const TileColors& colors) {
-  const float height = wall.size.y - heightOfBoard;
-  const Rect niche{{wall.Center().x - height / 2, wall.min.y}, {height, height}};
+  const float aboveBoard = wall.size.y - heightOfBoard;  // The caller paints a board below.
+  const Rect niche{{wall.Center().x - aboveBoard / 2, wall.min.y}, {aboveBoard, aboveBoard}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
     Options options{{"ground", HexOf(colors.ground)},
                     {"light", HexOf(colors.light)},
                     {"rim", HexOf(colors.rim)}};
     // Half of all articles have the second look of their shelves, so that the cards of a shop
     // differ.
-    const bool hasSecondLook = NumberOf(article) % 2 == 1;
+    const bool hasSecondLook = HashOf(article) % 2 == 1;
     if (hasSecondLook) options.emplace("second", switchedOn);
     const bool isKnownKind =
         PaintDrawingFromList(onWall, "shelves", article, niche, View::Whole, options);
@@ -140,9 +140,10 @@ void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xffc75c), dark));
 }
 
-// Paints the place where a thing will stand, with a board at its foot. `words` are its quality and
-// its name, such as "4 御剑术". The quality decides the colour of the border. Treasures stand in
-// lamplight, and the articles of a shop in daylight.
+// Paints the place where a thing will stand, with a board at its foot. Treasures stand in
+// lamplight, before a golden wall. The articles of a shop stand in daylight, before shelves with
+// things of the same kind. `words` are the quality, which decides the colour of the border, and the
+// name of the thing, such as "4 御剑术".
 void PaintNiche(Brush& brush, std::string_view words, Light light) {
   const auto [quality, name] = SplitAtSpace(words);
   const TileColors& colors = tileColors[QualityOf(quality)];
