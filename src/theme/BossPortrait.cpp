@@ -111,12 +111,12 @@ float OpacityAt(Vec2 point, Rect card) {
 void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // This setting leaves out what he holds beside him, since he fades there.
-  const Options settings{{"bust", switchedOn}};
-  PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, settings);
+  // With this option, his drawing leaves out what he holds beside him, since he fades there.
+  const Options bust{{"bust", switchedOn}};
+  PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, bust);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
-  // The frame cuts him off at the sides and the foot of the card, but its upper edge must not cut
-  // his head, which may stand out. So the shape within the frame is extended to the picture's top.
+  // On the card, the frame cuts him off at the sides and at the foot, but not above, where his head
+  // may stand out. So this shape within the frame has no upper edge on the card.
   const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
   const auto distanceToFrame = ShapeWithinFrame(cardAndRoomAbove);  // negative within the frame
   brush.Fill(Everywhere(), [&](float x, float y) {
@@ -276,10 +276,10 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // Some bosses raise their arms, or have nine heads. There is no room for that. Options can also
-  // be settings, and with this one, drawings leave out the arms, and show fewer heads.
-  const Options settings{{"alone", switchedOn}};
-  PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, settings);
+  // Some bosses raise their arms, or have nine heads. There is no room for that. With this option,
+  // their drawings leave out the arms, and show fewer heads.
+  const Options alone{{"alone", switchedOn}};
+  PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, alone);
   const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
   constexpr float fadeOnLeft = 24, fadeOnRight = 16;                    // over these widths
   brush.Fill(Everywhere(), [&](float x, float y) {

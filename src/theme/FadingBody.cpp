@@ -28,7 +28,7 @@ constexpr Stage stages[fallPictures] = {
 float HeightOf(const Layer& body, Vec2 picture) {
   constexpr int steps = 64;
   const Vec2 step = picture * (1.0f / steps);
-  const float feet = 0.96f * picture.y;
+  const float feet = 0.96f * picture.y;  // where all fighters stand in such pictures
   for (int row = 0; row < steps; ++row)
     for (int column = 0; column < steps; ++column)
       if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return feet - step.y * row;
@@ -110,7 +110,7 @@ static void PaintFlakes(Brush& brush, const Layer& body, Vec2 heart, float flown
     const Vec2 start = RandomPlace({corner, {side, side}}, /*seed=*/number);
     const bool isOnBody = body.OpacityAt(start) >= 0.6f;
     if (!isOnBody) continue;
-    const float random = std::abs(Random(number, /*seed=*/4));
+    const float random = std::abs(Random(number, /*seed=*/4));  // Large flakes fly farther.
     const Vec2 outwards = (start - heart) * (1 / std::max(1.0f, Length(start - heart)));
     const Vec2 way = outwards * (flown * (0.5f + random));
     const Vec2 place = start + Turned(way, /*around=*/{}, 40 * Random(number, /*seed=*/7));

@@ -13,7 +13,7 @@ using namespace Palette;
 
 // Paints a round paper lantern with a tassel. It is red, gold, or dim (not lit).
 void PaintLantern(Brush& brush, std::string_view kind) {
-  Options options{{"lit", "gold"}};  // so that the drawing has light around it; its paper is red
+  Options options{{"lit", "gold"}};  // light around it; the drawing's own paper is red
   if (kind == "gold") options = {{"lit", "gold"}, {"paper", "#d08a25"}, {"light", "#ffe9a8"}};
   if (kind == "dim")
     options = {

@@ -107,8 +107,8 @@ struct SpellTraits {
   bool isWeapon;               // It is the attacker's own, which leaves his hand.
 };
 
-// Returns what a fight must know of a skill's drawing. It is only looked up once for each skill,
-// since a fight asks at every blow.
+// Returns what a fight must know of a skill's drawing, such as how it gets to its target. It is
+// only looked up once for each skill, since a fight asks at every blow.
 static const SpellTraits& TraitsOfSpell(std::string_view skill) {
   // This needs no lock, since only the main thread asks.
   static std::map<std::string, SpellTraits> known;
@@ -277,11 +277,11 @@ class MeasuredFighter {
   float MiddleOfTrunk(float up) const {
     float middle = 0, most = 0;
     for (int column = 0; column < size; ++column) {
-      const float toFeet = PlaceOf(column, 0).x;
-      const float likelihood = CoverAround(column, RowAt(up)) - 0.5f * std::abs(toFeet);
+      const float inFront = PlaceOf(column, 0).x;  // of his feet; below 0 behind them
+      const float likelihood = CoverAround(column, RowAt(up)) - 0.5f * std::abs(inFront);
       if (likelihood > most) {
         most = likelihood;
-        middle = toFeet;
+        middle = inFront;
       }
     }
     return middle;
@@ -403,7 +403,7 @@ void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
                 {"mouth", "ouch"},
                 {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
                 {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
-  // A halo wouldn't fall with him, so it goes out.
+  // Somebody defeated falls, and a halo wouldn't fall with him. So it goes out.
   const bool hasHalo = OptionFromList("foes", name, "back") == "halo";
   if (isDefeated && hasHalo) looks["back"] = "none";
   const Rect place = PlaceWithRoomAround(brush);
@@ -530,8 +530,8 @@ static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
 // are shown mirrored. With `isMirrored`, his figure and his shoes are mirrored here, too, but the
 // shadow still falls to the right, because the light always comes from the left.
 void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  // The fighter's own picture is a square. All lengths in CastShadow, and below, are parts of the
-  // side of this square.
+  // `brush` paints a picture that has only the shadow. It is so many times as wide as the square
+  // picture of the fighter as CastShadow says. All lengths below are parts of that square's side.
   const float pictureSide = brush.Size().x / CastShadow::size.x;
   constexpr int pixels = 128;  // Few are enough to find his soles and his outline.
   Bitmap fighter(pixels, pixels);

@@ -272,7 +272,8 @@ void PaintNiches(Brush& brush, std::string_view words) {
   constexpr float mostHeight = 154;  // that of his own niches, without the text below them
   const Vec2 size = brush.Size();
   const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
-  std::istringstream input{std::string(words) + " 香炉 茶 画轴 灯笼"};  // ornaments
+  // These ornaments come after the missing treasures, until the shelf is full.
+  std::istringstream input{std::string(words) + " 香炉 茶 画轴 灯笼"};
   int ownTreasures = 0;
   std::string quality, thing;
   input >> ownTreasures >> quality;

@@ -139,8 +139,8 @@ Vec2 PointOfRoadTo(std::string_view place, float length, float part) {
   return {part * length, winding * std::sin(2 * halfTurn) + detour * std::sin(halfTurn)};
 }
 
-// Paints the road to a place on a map: a dashed line from the left to the right. The map turns this
-// picture, so that it leads from one place to the other.
+// Paints the road to a place on a map: a dashed line from the left to the right, with the bends of
+// this road. The map turns the picture, so that it leads from one place to the other.
 void PaintRoadTo(Brush& brush, std::string_view place) {
   const Vec2 size = brush.Size();
   const auto pointAt = [=](float part) {  // 0 at the start of the road, 1 at its end
@@ -159,9 +159,10 @@ void PaintRoadTo(Brush& brush, std::string_view place) {
   }
 }
 
-// Paints a ring of light on the ground, around the building where the player is on the map. The
-// building stands in front of the ring's upper half, so that half fades away. The ground within the
-// ring shines, too. Outside it, the light fades to nothing at the picture's edge.
+// Paints a ring of light on the ground, around the building where the player is on the map. It lies
+// on the picture of the building, which stands in front of its upper half. So that half fades away.
+// The ground within the ring shines, too. Outside it, the light fades to nothing at the picture's
+// edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 size = brush.Size(), half = size * 0.5f;
   constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1

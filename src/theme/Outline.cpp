@@ -17,7 +17,7 @@ class PathReader {
   // command is a letter with numbers behind it. If more numbers follow than it needs, it is
   // repeated with the next ones.
   std::vector<Polyline> Read() {
-    while (SkipSpace()) {
+    while (SkipSpace()) {  // It returns false at the end.
       if (IsAtLetter()) {  // Otherwise, the command stays the same.
         command = rest[0];
         rest.remove_prefix(1);
@@ -151,7 +151,7 @@ class PathReader {
   // piece leaves its first point towards one handle, and arrives at the next point from another
   // handle. Two pieces have the same direction where they meet.
   void ReadSmoothCurve() {
-    const std::vector<Vec2> stops = ReadStops();
+    const std::vector<Vec2> stops = ReadStops();  // The first is where the pen is now.
     for (size_t i = 0; i + 1 < stops.size(); ++i) {
       const Vec2 from = stops[i], to = stops[i + 1];
       const float reach = Length(to - from) / 3;  // how far the handles are from the points
@@ -205,9 +205,9 @@ class PathReader {
     if (isStraight) return LineTo(to);
     ArcTo(radius, degrees, isLong, isClockwise, to);
   }
-  // Returns the middle of a circle with the radius 1 that passes through two different points.
-  // There are two such circles: one has its middle on the right of the way between the points, one
-  // on the left.
+  // Returns the middle of a circle that passes through two different points. Its radius is 1, since
+  // ArcTo() changes an ellipse into such a circle. There are two of them: one has its middle on the
+  // right of the way between the points, one on the left.
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
     const Vec2 halfway = (from + to) * 0.5f, ahead = to - halfway;
     const float length = Length(ahead);

@@ -12,7 +12,8 @@ constexpr Color sunlight = Rgb(0x6e643a), reflection = Rgb(0x1e2b3c);  // are ad
 // Returns about half of the width of a shape, which decides how wide the shadow along its edge is.
 // This is its area divided by the length of its contour: a long ribbon has the area length * width,
 // and the contour 2 * length. The area of a hole is added, not subtracted. So the result is too
-// large for a ring, whose shadow then covers all of it, but this does no harm.
+// large for a ring, whose shadow then covers all of it, but this does no harm. To subtract it, one
+// would have to find out which line is a hole.
 float HalfWidthOf(const std::vector<Polyline>& lines) {
   float area = 0, contour = 0;
   for (const Polyline& line : lines) {
@@ -26,8 +27,8 @@ float HalfWidthOf(const std::vector<Polyline>& lines) {
 }
 
 // Returns a disc that covers the gap between both ends of an open contour, such as that of an arm,
-// which is open at the shoulder. The disc continues the shape beyond the gap, so that the gap
-// doesn't look like an edge.
+// which is open at the shoulder. A shape gets a shadow along its edge. With the disc, the edge is
+// beyond the gap, so there is no shadow on the shoulder.
 std::vector<Vec2> DiscOverGap(const std::vector<Vec2>& line) {
   const Vec2 from = line.front(), to = line.back();
   const float radius = 0.55f * Length(to - from);  // a little more than half of the gap

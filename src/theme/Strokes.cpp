@@ -92,9 +92,9 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Beyond it, the hairs run dry, with gaps between them.
     if (x < wetEnd) {
-      // The caller fills all pixels up to the nearest edge at once. So the first gap between the
-      // hairs must count as an edge, or it would be filled, too. It is at least 2 units further on,
-      // since no hair stops at once.
+      // The caller fills all pixels up to the nearest edge without looking at them. So the dry part
+      // must count as an edge, or its gaps would be filled, too. None of them begins earlier than
+      // this.
       const float firstGap = wetEnd + 2;
       return std::max(toOutline, x - firstGap);
     }
@@ -211,8 +211,8 @@ void PaintSplash(Brush& brush, Color color, int seed) {
       return size.y * RandomBetween(least, most, number, /*seed=*/10 * seed + i);
     };
     const float fromEnd = random(0.06f, 0.7f, /*number=*/0);
-    const float fromEdge = random(0.04f, 0.2f, /*number=*/3);
-    const float smallRadius = random(0.008f, 0.018f, /*number=*/6);
+    const float fromEdge = random(0.04f, 0.2f, /*number=*/1);
+    const float smallRadius = random(0.008f, 0.018f, /*number=*/2);
     const Vec2 place{size.x - fromEnd, isAbove ? fromEdge : size.y - fromEdge};
     brush.FillDisc(place, i == 0 ? 0.03f * size.y : smallRadius, color);
   }

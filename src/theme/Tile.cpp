@@ -113,8 +113,9 @@ void PaintGoldenRim(Brush& brush) {
 }
 
 // Paints the shelves behind an article of a shop, with a niche for it in their middle. On them are
-// things of its kind, such as ores for a stone. The drawing goes on beyond the niche, and covers
-// the whole wall. Its ground has the colours of a quality.
+// things of its kind, such as ores for a stone. The drawing is as high as the niche, but has more
+// on both sides of it, which covers the rest of the wall. `colors` are those of the article's
+// quality.
 void PaintShelves(Brush& brush, std::string_view article, Rect wall, const TileColors& colors) {
   const float aboveBoard = wall.size.y - heightOfBoard;  // The caller paints a board below.
   const Rect niche{{wall.Center().x - aboveBoard / 2, wall.min.y}, {aboveBoard, aboveBoard}};
@@ -161,7 +162,8 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
 
 // Paints a thing in a dim showcase, into which a warm light falls from the upper left. It has calm
 // colours, which get darker towards the lower right, and a soft golden edge on the side of the
-// light. A weak shine of the wall behind it shows its shape. Its own glows are left out.
+// light. A weak shine of the wall behind it shows its shape. BlurredShape() leaves out its own
+// glows, so they aren't painted.
 void PaintInShowcase(Brush& brush, const Layer& thing, Rect place, Color shineOfWall) {
   brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/9),
                  [=](int, int) { return WithOpacity(shineOfWall, 0.5f); });
@@ -179,7 +181,8 @@ void PaintInShowcase(Brush& brush, const Layer& thing, Rect place, Color shineOf
     const float awayFromLight = SmoothStep((fromCorner.x + fromCorner.y) / (2 * place.size.x));
     const Color shaded = Mix(Opaque(color), shade, 0.42f + 0.32f * awayFromLight);
     const float onEdge = SmoothStep(1 - 1.5f * awayFromEdge.At(column, row));
-    const float solidity = std::min(1.0f, 3 * shape.At(column, row));  // 0 for glows
+    // The blurred shape is weak near the edge, where the thing is still solid.
+    const float solidity = std::min(1.0f, 3 * shape.At(column, row));
     return WithOpacity(Mix(shaded, golden, 0.7f * onEdge), solidity * color.a / 255);
   });
 }
@@ -200,7 +203,7 @@ void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
 void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
   PaintWithin(brush, Box(wall), [&](Brush& light) {
     PaintDrawing(light, "places/radiance", place);
-    for (const float blur : {14.0f, 5.0f})
+    for (const float blur : {14.0f, 5.0f})  // a wide glow, and a stronger one near the treasure
       light.FillMask(treasure.BlurredShape(/*moved=*/{0, 0}, blur),
                      [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
   });
@@ -221,8 +224,8 @@ void PaintBeam(Brush& brush, Rect showcase) {
   brush.FillRect(showcase, light);
 }
 
-// Paints an empty dark niche in a narrow border. The lowest part of it is its floor. Its wall has
-// a weak light in these colours.
+// Paints a dark niche in a narrow border, in which a thing will stand. The lowest part of it is its
+// floor. Its wall shines a little in the middle, in the colours of the thing's quality.
 void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const float edge = niche.Max().y - floorDepth;  // between the wall and the floor
@@ -308,8 +311,10 @@ static Rect ExtentOf(const ThingPainter& paintThing) {
   return {first * (1.0f / side), (last - first) * (1.0f / side)};
 }
 
+// Returns the square in which a thing must be painted, so that it stands on `foot` and is as large
+// as `sizeOfThing` allows. This isn't the square's size, since most drawings have empty margins.
 Rect SquareForThing(const ThingPainter& paintThing, Vec2 foot, Vec2 sizeOfThing) {
-  const Rect extent = ExtentOf(paintThing);
+  const Rect extent = ExtentOf(paintThing);     // of the thing, in parts of the square
   const float largest = 1.35f * sizeOfThing.y;  // or contours would look too thick
   const float side =
       std::min({sizeOfThing.x / extent.size.x, sizeOfThing.y / extent.size.y, largest});

@@ -330,12 +330,13 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   });
 }
 
-// Paints an empty place on somebody's body, beside the pieces that he wears: a dark hollow, through
+// Paints an empty slot for a piece of equipment that somebody doesn't wear: a dark hollow, through
 // which one sees a little, with the outline of what belongs there.
 void PaintUnwornSlot(Brush& brush, std::string_view thing) {
   const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
   brush.Fill(hollow, WithOpacity(Rgb(0x2a201b), 0.76f));
   PaintWithin(brush, hollow, [&](Brush& within) {
+    // the shadow of its edge
     within.Fill(Outline(hollow, /*width=*/2), WithOpacity(Rgb(0x0d0908), 0.8f), /*softness=*/9);
     PaintInLines(within, Rgb(0xd8cdb0), /*opacityOfSurfaces=*/0.16f, [&](Brush& onLayer) {
       PaintDrawingFromList(onLayer, "items", thing, brush.WithinMargin(0.16f * brush.Size().x));
