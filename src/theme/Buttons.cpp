@@ -74,11 +74,11 @@ void PaintPaperButton(Brush& brush) {
 }
 
 void PaintTab(Brush& brush, std::string_view number) {
-  PaintTabStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
+  PaintCalmStroke(brush, Rgb(0x4a413b), Rgb(0x75695e), NumberIn(number));
 }
 
 void PaintOpenTab(Brush& brush, std::string_view number) {
-  PaintTabStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
+  PaintCalmStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
 }
 
 // Returns how a colour looks in the dark corner of a room.

@@ -622,7 +622,8 @@ class Painter {
   Mask Strokes(const Shape& shape) const {
     const float width = shape.style.strokeWidth * shape.toPixels.Scale() * manner.widthFactor;
     const float blur = shape.Pixels("soft");
-    // In our drawings, this attribute asks for an even width, whatever its value is.
+    // SVG has no attribute for an even width. In our drawings, this one asks for it, with any
+    // value.
     const bool isEven = shape.element.attribute("stroke-linecap");
     const float margin = width + 2 * blur;  // has room for the stroke and its blurred edge
     Mask mask = EmptyMaskFor(shape.lines, margin, shape.within);

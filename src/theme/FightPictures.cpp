@@ -288,8 +288,9 @@ class MeasuredFighter {
   }
 
   // Returns how far in front of the fighter's feet his trunk ends, at this height. It is followed
-  // forwards from its middle, column by column. Where it ends, there may still be an arm or a
-  // weapon, but these cover less than three quarters of the pixels above and below this height.
+  // from its middle, column by column, which are counted from his back to his front. Where it ends,
+  // there may still be an arm or a weapon, but these cover less than three quarters of the pixels
+  // right above and below this height.
   float FrontOfTrunk(float up) const {
     constexpr int reach = 5, pixelsOfColumn = 2 * reach + 1;
     const int middleRow = RowAt(up);
@@ -330,7 +331,7 @@ class MeasuredFighter {
   }
 
   // Returns how much of the square around a pixel the fighter covers, from 0 to 1. The square is as
-  // wide as a broad chest.
+  // wide as a broad chest, so he covers most of it in the middle of his trunk.
   float CoverAround(int column, int row) const {
     constexpr int reach = 8, side = 2 * reach + 1;
     int covered = 0;

@@ -242,6 +242,7 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   const auto paintThing = [=](Brush& picture, Rect square) {
     PaintDrawingFromList(picture, "items", thing, square);
   };
+  // To find the square, the thing is painted on trial, since its drawing has empty margins.
   paintThing(brush, SquareForThing(paintThing, {middle.x, foot}, sizeOfThing));
   const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
   PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});

@@ -62,11 +62,11 @@ static int PaintableCanvasRows(const Brush& canvas, const FileOnCanvas& file,
   return count;
 }
 
-// Paints a JPEG file, stretched over a place on the canvas, between two heights on the canvas.
-// Around the place, the colours of its edges go on. Returns false if there is no such file. To save
-// memory, the file is decoded in bands of a few rows, since all rows of a large one would need 23
-// MB. The last row of a band is also the first one of the next, so that colours can be mixed across
-// them.
+// Paints a JPEG file, which is stretched over a place on the canvas. Only the part between two
+// heights is painted. Around the place, the colours of the file's edges go on. Returns false if
+// there is no such file. To save memory, the file is decoded in bands of a few rows, since all rows
+// of a large one would need 23 MB. The last row of a band is also the first one of the next, so
+// that colours can be mixed across them.
 static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place, float upperEnd,
                              float lowerEnd) {
   const auto data = Assets::Read(name);
@@ -205,16 +205,16 @@ void PaintRedNameSlip(Brush& brush) {
 void PaintPaleStrokeForName(Brush& brush, std::string_view number) {
   Layer stroke(brush);
   Brush onLayer = stroke.Painter();
-  PaintTabStroke(onLayer, Rgb(0xf3e4ba), Rgb(0xfdf6e0), NumberIn(number));
+  PaintCalmStroke(onLayer, Rgb(0xf3e4ba), Rgb(0xfdf6e0), NumberIn(number));
   const Mask edge = stroke.BlurredShape(/*moved=*/{0, 0.6f}, /*blur=*/2);
   brush.FillMask(edge, [](int, int) { return Rgb(0x6b4a2e); });
   brush.Fill(Everywhere(), [&](float x, float y) { return stroke.At({x, y}); });
 }
 
 void PaintInkStrokeForName(Brush& brush, std::string_view number) {
-  PaintTabStroke(brush, Rgb(0x2e2a30), Rgb(0x4b4550), NumberIn(number));
+  PaintCalmStroke(brush, Rgb(0x2e2a30), Rgb(0x4b4550), NumberIn(number));
 }
 
 void PaintRedStrokeForName(Brush& brush) {
-  PaintTabStroke(brush, sealRed, Mix(sealRed, Rgb(0xe0604a), 0.5f), /*number=*/0);
+  PaintCalmStroke(brush, sealRed, Mix(sealRed, Rgb(0xe0604a), 0.5f), /*number=*/0);
 }

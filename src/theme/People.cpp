@@ -229,8 +229,8 @@ static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
   // The dark contour of the drawing gets no light. From there, a step of its width towards the lamp
   // leads out of the person, where the opacity is 0.
   constexpr float contourWidth = 1.2f;
-  const float withinContour = person.OpacityAt(point + towardsLamp * contourWidth);
-  return light * withinContour;
+  const float behindContour = person.OpacityAt(point + towardsLamp * contourWidth);  // 0 on it
+  return light * behindContour;
 }
 
 // Returns how much a point of a portrait is in the shade, from 0 to 1. Shade covers the left third,

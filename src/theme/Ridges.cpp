@@ -84,9 +84,9 @@ constexpr float strokeLength = 95;
 // point is below the edge. `slope` is by how many units the edge falls for each unit to the right.
 // It is negative where the edge rises.
 float InkOnSlope(float x, float down, float slope, int seed) {
-  // By how many units the strokes run to the right for each unit down. The slope itself serves as
-  // this number, so they spread below each summit like the folds of a tent. With more than 0.8,
-  // they would run sideways rather than down.
+  // By how many units the strokes run to the right for each unit down. This isn't geometry, but
+  // looks right: the steeper the edge falls, the more they slant, so that they spread below each
+  // summit like the folds of a tent. With more than 0.8, they would run sideways rather than down.
   const float slant = std::clamp(slope, -0.8f, 0.8f);
   const float start = x - slant * down;  // the x position where the stroke through the point begins
   // A random number from -1 to 1. It is different for each stroke, and changes slowly along it, so

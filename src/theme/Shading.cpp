@@ -155,7 +155,7 @@ Color Shading::OnSunnySide(Color color, float openness, float bentPixels, float 
 
 // Paints light and shadow on a shape, so that it looks round. The sun is at the upper left. So a
 // pixel gets dark if the shape ends soon at its lower right, and bright if it ends soon at its
-// upper left.
+// upper left. This object already knows how open the surroundings of each pixel are.
 void Shading::PaintOn(Brush& brush, const Mask& shape, float opacity) const {
   // How far a pixel looks for the end of the shape, to the side and up or down. The farther it
   // looks, the wider the shadow gets. With all of `shadeWidth`, it would cover most of a narrow

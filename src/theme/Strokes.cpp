@@ -138,7 +138,8 @@ class BroadStroke {
   // returns where the hair at a point stops: 0 would be where the stroke begins to run dry, and 1
   // is its end. `across` is -1 at the stroke's upper edge and 1 at the lower one. Hairs stick
   // together in tufts, so neighbours stop at similar places. The result also changes a little with
-  // `x`. So a hair may leave ink again for a short way after it has stopped.
+  // `x`. So a hair may leave ink again for a short way after it has stopped. A point of the dry
+  // part has ink if it is before the returned place.
   float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
     const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
@@ -237,7 +238,7 @@ void PaintWordStroke(Brush& brush, Color dark, Color light, int number) {
   PaintBroadStroke(brush, {dark, light}, movement, ShortDryLength(brush), number);
 }
 
-void PaintTabStroke(Brush& brush, Color dark, Color light, int number) {
+void PaintCalmStroke(Brush& brush, Color dark, Color light, int number) {
   const Movement& movement = calmMovements[number % std::size(calmMovements)];
   PaintBroadStroke(brush, {dark, light}, movement, ShortDryLength(brush), number);
 }

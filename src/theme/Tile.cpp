@@ -292,8 +292,8 @@ void PaintOnShelf(Brush& brush, std::string_view words, Light light,
   brush.Brighten();
 }
 
-// Returns which part of its square a thing really covers, from 0 to 1. To find it quickly, a tiny
-// picture of the thing is enough. Glows don't count.
+// Returns the rectangle that a thing covers, in parts of the square into which it is painted. To
+// find it quickly, a tiny picture of the thing is enough. IsPainted() leaves out its glows.
 static Rect ExtentOf(const ThingPainter& paintThing) {
   constexpr int side = 48;  // in pixels
   Bitmap sketch(side, side);

@@ -74,8 +74,8 @@ static void PaintSceneOf(Brush& brush, std::string_view text, Rect place) {
 }
 
 // Paints a little scene for a task. `words` are the task's quality, its name, and what the player
-// has to do. The last word that has a scene decides which one it is. The frame and the sky have the
-// colour of the quality.
+// has to do. The last word that has a scene decides which one it is, since what he has to do comes
+// last. The frame and the sky have the colour of the quality.
 void PaintTask(Brush& brush, std::string_view words) {
   const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
   PaintInFrame(brush, color, [&](Brush& scene, Rect place) {
@@ -87,7 +87,8 @@ void PaintTask(Brush& brush, std::string_view words) {
 
 // Paints a little scene for a task, with a line of ink at its right edge. Pages put this picture on
 // the left end of a card. `words` are the task's quality, its name, and what the player has to do.
-// The last word that has a scene decides which one it is. The sky has the colour of the quality.
+// The last word that has a scene decides which one it is, since what he has to do comes last. The
+// sky has the colour of the quality.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
   const Rect place{{0, 0}, {0.92f * brush.Size().x, brush.Size().y}};
   const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
