@@ -595,11 +595,17 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
   return attacker.OnScreen(place.point + start * place.larger);
 }
 
-// Returns where an attack ends: in the middle of the chest, which it throws back. A weapon that
-// misses its target gets to the ground where he has just stood.
+// Returns where an attack ends: in the middle of the chest, which it throws back. The tip of a
+// flying weapon hits its front, so that the weapon doesn't cover it. One that misses its target
+// gets to the ground where he has just stood.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
-  if (blow == Blow::Damage) return target.HeartWhenHit();
-  const bool isMissed = blow == Blow::NoDamage && spell && IsFlyingWeapon(spell->name);
+  const bool isWeapon = spell && IsFlyingWeapon(spell->name);
+  if (blow == Blow::Damage) {
+    const float backwards = std::copysign(depthOfHit, target.Feet().x);
+    const Vec2 front = target.Feet() + target.ChestWhenHit() + Vec2{backwards, 0};
+    return isWeapon ? target.OnScreen(front) : target.HeartWhenHit();
+  }
+  const bool isMissed = blow == Blow::NoDamage && isWeapon;
   return isMissed ? target.AtHeight(0) : target.Heart();
 }
 
