@@ -18,11 +18,11 @@ constexpr int fallPictures = 4;  // in which a fallen fighter bursts into flakes
 
 // How far a fighter reaches forwards from his feet, in parts of his height.
 struct Reach {
-  Vec2 weaponTip;  // or his claw, while he strikes; y is how high it is
-  float trunk;     // the middle of his body at the height of his heart, while a blow hits him
-  float chest;     // the front of his body at the same height, without his arms
+  Vec2 weaponTip;     // or his claw, while he strikes; y is how high it is
+  float heightOfHit;  // at which a blow hits his chest
+  float trunk;        // the middle of his body at this height, while the blow throws him back
+  float chest;        // the front of his body there, without his arms
 };
-constexpr float heightOfHit = 0.5f;  // at which a blow hits his chest, as a part of his height
 // `fighter` is the picture in which he waits, such as "foe 狼".
 Reach ReachOf(const std::string& fighter);
 // Returns where his fingers are while he commands his flying weapon, in the same way.

@@ -135,7 +135,7 @@ Vec2 FighterBody::CommandingHand() const {
 // his feet were. `forwards` is a part of his height.
 Vec2 FighterBody::WhenThrownBack(float forwards) const {
   const float thrown = 0.11f * RoomFor(0.28f * height) * height;  // by Reel
-  return WhileLeaning({forwards, heightOfHit}, -5) - Vec2{facing * thrown, 0};
+  return WhileLeaning({forwards, ReachOf(pictureName).heightOfHit}, -5) - Vec2{facing * thrown, 0};
 }
 
 Vec2 FighterBody::HeartWhenHit() const {
