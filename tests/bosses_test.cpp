@@ -416,7 +416,7 @@ TEST_F(BossRulesTest, ARewardIsForAShareOfAllHitPoints) {
 
 TEST_F(BossRulesTest, ACoupleFindsItsBossesByTheirLevels) {
   SceneObject& row = stage.Root().Make("row");
-  const Text& name = row.Make("label").GetOrAdd<Text>();
+  const Text& name = row.Make("texts").Make("label").GetOrAdd<Text>();
   const SceneObject& killed = row.Make("killTips");
   row.Make("chosen");
   auto& couples = row.Add<SelfFuQiBossMenuToggleItemUI>();
