@@ -552,7 +552,7 @@ static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
   const bool isInFront = home.y < 0;
   if (isInFront) return {home, 1};
-  constexpr float beyondMiddle = 6, up = -16;
+  constexpr float beyondMiddle = 24, up = -30;
   return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
 
@@ -596,14 +596,15 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
 }
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. The tip of a
-// flying weapon hits its front, so that the weapon doesn't cover it. One that misses its target
-// gets to the ground where he has just stood.
+// weapon that flies or falls hits the front of the chest, so that the weapon doesn't cover the
+// target. A flying one that misses him gets to the ground where he has just stood.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
   const bool isWeapon = spell && IsFlyingWeapon(spell->name);
+  const bool hitsFront = isWeapon || (spell && WayOfSpell(spell->name) == SpellWay::Falls);
   if (blow == Blow::Damage) {
     const float backwards = std::copysign(depthOfHit, target.Feet().x);
     const Vec2 front = target.Feet() + target.ChestWhenHit() + Vec2{backwards, 0};
-    return isWeapon ? target.OnScreen(front) : target.HeartWhenHit();
+    return hitsFront ? target.OnScreen(front) : target.HeartWhenHit();
   }
   const bool isMissed = blow == Blow::NoDamage && isWeapon;
   return isMissed ? target.AtHeight(0) : target.Heart();
@@ -683,7 +684,7 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
 void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
-    constexpr Vec2 size{90, 24};     // of the part that must be seen
+    constexpr Vec2 size{116, 24};    // of the part that must be seen
     constexpr float belowFeet = 40;  // where its lower edge is
     const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
     unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {

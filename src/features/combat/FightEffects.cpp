@@ -169,8 +169,8 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), fighter.AtHeight(0), {});
   auto& letters = object.Add<InkLetters>();
-  // Who is farther away has smaller numbers, but less so than he is smaller himself.
-  const float farther = std::min(1.0f, 0.4f + 0.6f * fighter.Height() / usualTarget);
+  // Who is farther away has smaller numbers.
+  const float farther = std::min(1.0f, 0.15f + 0.85f * fighter.Height() / usualTarget);
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
@@ -470,7 +470,7 @@ struct Drop {
 };
 
 constexpr int CountOfDrops(Spread spread) {
-  return spread == Spread::OneTarget ? 30 : 18;
+  return spread == Spread::OneTarget ? 22 : 14;
 }
 
 // Returns one of these things as it is now. The first ones are farthest away. Every second sticks
@@ -482,14 +482,14 @@ Drop DropAt(int number, const FightEffects::Stroke& stroke) {
   const bool stays = number % 2 == 0;
   const float fromMiddle = Chance(seed, 0.618f) - 0.5f;
   const float besideHim = stays ? std::copysign(0.26f, fromMiddle) : 0;
-  const float aside = besideHim + (stays ? 0.9f : 1.7f) * fromMiddle;
+  const float aside = besideHim + (stays ? 0.56f : 1.1f) * fromMiddle;
   const float back = 0.5f * (1 - near) - 0.02f;
   const float chance = Chance(seed, 0.37f), age = stroke.age / fall;
   return {
       .ground = Vec2{stroke.to.x, stroke.ground} + Vec2{aside, back} * stroke.size,
       .way = stays ? std::clamp(age - 1.4f * chance, 0.0f, 1.0f) : std::fmod(age + chance, 1.0f),
       .stays = stays,
-      .size = (0.55f + 0.55f * near) * stroke.size / usualTarget};
+      .size = (0.75f + 0.65f * near) * stroke.size / usualTarget};
 }
 
 // Lets swords rain down behind the target until the number fades.
@@ -497,7 +497,7 @@ void DrawRain(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr Vec2 fallingSize{104, 190}, stuckSize{52, 78};
   // Where the tip is in the two pictures, measured from their middles.
   constexpr Vec2 fallingTip{0.417f, -0.445f}, stuckTip{0.267f, -0.367f};
-  constexpr float height = 1.5f;  // from which they are seen, as a part of the target's size
+  constexpr float height = 1.1f;  // from which they are seen, as a part of the target's size
   const float side = DirectionOf(stroke);
   for (int i = 0; i < CountOfDrops(stroke.spread); ++i) {
     const Drop drop = DropAt(i, stroke);
@@ -619,10 +619,11 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
   return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
-// Returns whether a skill is a ribbon that reaches its target's chest. If it misses, it passes
-// behind him.
+// Returns whether a skill is a ribbon that comes down onto its target's chest. If it misses, it
+// passes behind him, and also if it comes from below, where it would cover him.
 static bool IsInFront(const FightEffects::Stroke& stroke) {
-  return IsStream(stroke.skill) && stroke.force > 0 && !stroke.isHelp;
+  const bool comesDown = stroke.from.y > stroke.to.y;
+  return IsStream(stroke.skill) && comesDown && stroke.force > 0 && !stroke.isHelp;
 }
 
 // Draws the part of a skill that is in front of its target, but only within these places.

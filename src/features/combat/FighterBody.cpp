@@ -282,12 +282,14 @@ void FighterBody::Cheer() {
 void FighterBody::Rejoice() {
   constexpr float duration = 1.9f;  // then he is ready for the next enemies
   hasWon = true;
+  figure.SetColor(UsualTint());
   hopsLeft = 3;
   cheering = After(duration, {this, &FighterBody::CalmDown});
 }
 
 void FighterBody::CalmDown() {
   hasWon = false;
+  figure.SetColor(UsualTint());
   Look(PictureAtRest());
 }
 
@@ -367,6 +369,7 @@ Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
   constexpr float front = -204, back = 82;  // where the rows stand on the stage
   const float farAway = (home.y + pose.place.y - front) / (back - front);
+  if (hasWon) return Rgb(0xffecd6);  // in golden light
   return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
 }
 
