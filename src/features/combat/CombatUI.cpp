@@ -595,18 +595,18 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
   return attacker.OnScreen(place.point + start * place.larger);
 }
 
-// Returns where an attack ends: in the middle of the chest, which it throws back. The tip of a
-// weapon that flies or falls hits the front of the chest, so that the weapon doesn't cover the
-// target. A flying one that misses him gets to the ground where he has just stood.
+// Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
+// falls hits the front of the chest, so that it doesn't cover the target. A flying weapon that
+// misses him gets to the ground where he has just stood.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
-  const bool isWeapon = spell && IsFlyingWeapon(spell->name);
-  const bool hitsFront = isWeapon || (spell && WayOfSpell(spell->name) == SpellWay::Falls);
+  const SpellWay way = spell ? WayOfSpell(spell->name) : SpellWay::Touches;
   if (blow == Blow::Damage) {
     const float backwards = std::copysign(depthOfHit, target.Feet().x);
     const Vec2 front = target.Feet() + target.ChestWhenHit() + Vec2{backwards, 0};
-    return hitsFront ? target.OnScreen(front) : target.HeartWhenHit();
+    const bool comesFromAfar = way == SpellWay::Flies || way == SpellWay::Falls;
+    return comesFromAfar ? target.OnScreen(front) : target.HeartWhenHit();
   }
-  const bool isMissed = blow == Blow::NoDamage && isWeapon;
+  const bool isMissed = blow == Blow::NoDamage && spell && IsFlyingWeapon(spell->name);
   return isMissed ? target.AtHeight(0) : target.Heart();
 }
 
