@@ -160,9 +160,17 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Lets a text spring up when the attack has reached a fighter. It stands in front of his feet,
-// right above his bars, so that one sees whom it belongs to, and his face stays free. It vanishes
-// soon.
+// Returns where a text of this size stands, from the feet of its fighter: above his bars, so that
+// one sees whom it belongs to. In front, enemies have theirs beside their heads, where nobody
+// stands.
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
+  const Vec2 feet = fighter.Feet();
+  const bool isEnemyInFront = feet.x > 0 && feet.y < 0;
+  if (isEnemyInFront) return Vec2{-0.52f, 0.74f} * fighter.Height();
+  return {0, 2 + size.y / 2};
+}
+
+// Lets a text spring up when the attack has reached a fighter. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
                                    const FighterBody& fighter) {
   constexpr float heightOfDigits = 0.86f;  // with their edges, as a part of the text's size
@@ -174,10 +182,10 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
-  constexpr float aboveFeet = 2, edge = 5, wayUp = 4;
+  constexpr float edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  const Vec2 feet = object.GetPlacement().position;
-  const Vec2 place{std::clamp(feet.x, leftmost, rightmost), feet.y + aboveFeet + size.y / 2};
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size);
+  place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
   texts.push_back(&object);
@@ -344,7 +352,7 @@ void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alp
   const float growth = 0.4f + 0.6f * std::sqrt(Passed(stroke.age, begin, grown));
   DrawStretched(screen, "drawing effects/last-burst", stroke.contact, size,
                 growth * stroke.size / usualTarget,
-                {.alpha = 0.5f * alpha * RestOfHit(stroke), .tint = stroke.light});
+                {.alpha = 0.8f * alpha * RestOfHit(stroke), .tint = stroke.light});
 }
 
 // Returns where an attack hits. What falls and misses the target hits the ground where he has just

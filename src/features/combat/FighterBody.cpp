@@ -302,7 +302,7 @@ void FighterBody::ComeForward(float seconds) {
   if (!isPainted && waited < longestWait) return;
   comesNow = false;
   if (picture) kept[pictureName] = picture;  // or it might be freed before it is drawn
-  for (SceneObject* seen : {&Object(), &radiance.Object()}) FadeTo(*seen, 1, /*seconds=*/0.08f);
+  for (SceneObject* seen : {&Object(), &radiance.Object()}) seen->SetAlpha(1);
   constexpr float distance = 64;
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
 }
