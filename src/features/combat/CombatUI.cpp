@@ -488,6 +488,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilNearlyGone = 0.84f;
   if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
+  effects->isAttackerNear =
+      !IsSpell(skillCurrent) || WayOfSpell(skillCurrent->name) == SpellWay::Touches;
   effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
@@ -666,7 +668,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   // Who strikes with his bare hand isn't nearer than the width of their bodies.
-  const float bodies = 0.34f * (attacker.Height() * larger + target.Height());
+  const float bodies = 0.26f * (attacker.Height() * larger + target.Height());
   const float away = std::max(reach, bodies);
   return {to - Vec2{side * away, nearer}, larger};
 }

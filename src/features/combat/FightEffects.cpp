@@ -161,12 +161,12 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 }
 
 // Returns where a text of this size stands, from the feet of its fighter: above his bars, so that
-// one sees whom it belongs to. In front, enemies have theirs beside their heads, where nobody
-// stands.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
+// one sees whom it belongs to. In front, enemies have theirs beside their heads, unless the
+// attacker stands there.
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isAttackerNear) {
   const Vec2 feet = fighter.Feet();
   const bool isEnemyInFront = feet.x > 0 && feet.y < 0;
-  if (isEnemyInFront) return Vec2{-0.52f, 0.74f} * fighter.Height();
+  if (isEnemyInFront && !isAttackerNear) return Vec2{-0.52f, 0.74f} * fighter.Height();
   return {0, 2 + size.y / 2};
 }
 
@@ -184,7 +184,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size);
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, isAttackerNear);
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
