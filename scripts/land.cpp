@@ -17,6 +17,7 @@
 #include "theme/Drawing.h"
 #include "theme/Lands.h"
 #include "theme/Palette.h"
+
 namespace {
 
 bool IsOnMap(const CastleData& place, int world = mortalWorld) {

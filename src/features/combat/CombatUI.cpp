@@ -194,13 +194,16 @@ void CombatUI::PlaceAll() {
   Place(firstOpponent, others);
 }
 
-using Spot = CombatUI::Spot;
-
 namespace {
 
+// Where a fighter stands: the distance from the stage's middle line, the height above its middle,
+// and his row. Those in the front row stand in front of the others.
+struct Spot {
+  float toSide, up;
+  int row;
+};
 constexpr int frontRow = 2;
-constexpr float front = -204,
-                back = 76;  // how high the rows stand, so that their names are in line
+constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight;
 
 // Returns how large somebody looks there. What is farther away is higher and smaller.
 float ScaleAt(float up) {
@@ -246,21 +249,21 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
 }
 
+// Lets somebody walk from where he stands to another spot.
+static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
+  FighterBody& body = *unit.body;
+  const Vec2 before = body.Feet();
+  const float heightBefore = body.Height();
+  PlaceAt(spot, unit, fighters, stage);
+  body.ComeFrom({before, heightBefore / body.Height()});
+}
+
 // Places one side's fighters on the ground. `first` is the position of the first of them.
 void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
   for (int i = 0; i < fighters; ++i)
     if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      WalkTo(formations[fighters - 1].spots[i], unit, fighters);
-}
-
-// Lets somebody walk from where he stands to another spot.
-void CombatUI::WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters) {
-  FighterBody& body = *unit.body;
-  const Vec2 before = body.Feet();
-  const float heightBefore = body.Height();
-  PlaceAt(spot, unit, fighters, Object());
-  body.ComeFrom({before, heightBefore / body.Height()});
+      WalkTo(formations[fighters - 1].spots[i], unit, fighters, Object());
 }
 
 // If nobody of a side is left in front, one of those behind steps forward to face his opponents.
@@ -270,13 +273,13 @@ void CombatUI::FillFrontRow() {
     for (int pos = first; pos < first + fightersOfSide; ++pos)
       if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
         standing.push_back(&unit);
-    const auto isInFront = [](PlayerCharacterUI* unit) { return unit->body->Feet().y < 0; };
+    const auto isInFront = [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); };
     if (standing.empty() || std::ranges::any_of(standing, isInFront)) continue;
     PlayerCharacterUI& next = *standing.back();  // of two, he is nearer to the middle
     const bool isBusy = next.body->Away() > 0;
     if (isBusy) continue;
     const int fighters = static_cast<int>(standing.size());
-    WalkTo(formations[fighters - 1].spots[0], next, fighters);
+    WalkTo(formations[fighters - 1].spots[0], next, fighters, Object());
   }
 }
 
@@ -290,7 +293,7 @@ void CombatUI::Assemble() {
   const auto count = static_cast<float>(party.size());
   float toSide = distance * (count - 1) / 2;
   for (PlayerCharacterUI* unit : party) {
-    WalkTo({toSide, front, frontRow}, *unit, static_cast<int>(party.size()));
+    WalkTo({toSide, front, frontRow}, *unit, static_cast<int>(party.size()), Object());
     toSide -= distance;
   }
 }
@@ -552,8 +555,7 @@ static constexpr float depthOfHit = 10;
 // so that nobody stands in the way of his spell.
 static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
-  const bool isInFront = home.y < 0;
-  if (isInFront) return {home, 1};
+  if (caster.IsInFront()) return {home, 1};
   constexpr float beyondMiddle = 24, up = -30;
   return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
@@ -664,7 +666,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   // everybody, but not on their target's name, and don't hide the faces of those beside him.
   const float heart = FightEffects::heart * target.Height();
   const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
-  const float nearer = (to.y < 0 ? 8 : 22) - tooLow;
+  const float nearer = (target.IsInFront() ? 8 : 22) - tooLow;
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   // Who strikes with his bare hand isn't nearer than the width of their bodies.

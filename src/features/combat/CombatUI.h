@@ -15,13 +15,6 @@ class CombatUI final : public Component {
   // What a fighter does to his target: he takes hit points from him, takes none, or helps him.
   enum class Blow { Damage, NoDamage, Help };
 
-  // Where a fighter stands: the distance from the stage's middle line, the height above its middle,
-  // and his row. Those in the front row stand in front of the others.
-  struct Spot {
-    float toSide, up;
-    int row;
-  };
-
   void SetCombatMode(CombatMode mode) { combatMode = mode; }
   void SetCombatShowStart(Shared<CombatInfo> record);
   void SkipCombatShowResult();    // Jumps to the end.
@@ -39,7 +32,6 @@ class CombatUI final : public Component {
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
   void Place(int first, int count);
-  void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters);
   void FillFrontRow();
   void Assemble();
   void SetShowData();

@@ -164,8 +164,7 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 // one sees whom it belongs to. In front, enemies have theirs beside their heads, unless the
 // attacker stands there.
 static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isAttackerNear) {
-  const Vec2 feet = fighter.Feet();
-  const bool isEnemyInFront = feet.x > 0 && feet.y < 0;
+  const bool isEnemyInFront = fighter.Feet().x > 0 && fighter.IsInFront();
   if (isEnemyInFront && !isAttackerNear) return Vec2{-0.52f, 0.74f} * fighter.Height();
   return {0, 2 + size.y / 2};
 }

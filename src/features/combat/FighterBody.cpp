@@ -159,8 +159,7 @@ float FighterBody::Presence() const {
 // Returns where his name stands. In front, where it has no neighbours, it goes to the side with
 // him.
 Vec2 FighterBody::PlaceOfName() const {
-  const bool isInFront = home.y < 0;
-  return isInFront && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
+  return IsInFront() && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
 }
 
 float FighterBody::Away() const {
@@ -367,9 +366,8 @@ const std::string& FighterBody::PictureAtRest() const {
 // is before him: he is a little cooler, and as pale as if the ground shone through him.
 Color FighterBody::UsualTint() const {
   constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
-  constexpr float front = -204, back = 82;  // where the rows stand on the stage
-  const float farAway = (home.y + pose.place.y - front) / (back - front);
   if (hasWon) return Rgb(0xffecd6);  // in golden light
+  const float farAway = (home.y + pose.place.y - frontHeight) / (backHeight - frontHeight);
   return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
 }
 

@@ -234,10 +234,9 @@ void PlayerCharacterUI::ArrangeBuffs() {
   marks.SetSize({widthOfMarks, markSize});
   // In front, there is no room below his bars. So the marks are beside them, in the middle.
   constexpr float gap = 5, besideName = -10, belowBars = -53.4f;
-  const bool isInFront = body->Feet().y < 0;
   const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
-  marks.Object().SetPosition(isInFront ? beside : below);
+  marks.Object().SetPosition(body->IsInFront() ? beside : below);
 }
 
 Rect PlayerCharacterUI::Plate() const {
