@@ -31,6 +31,11 @@ bool IsSpell(const Skill* skill) {
   return skill && !skill->isNormalAttack;
 }
 
+// Returns how an attack reaches its target. For a blow with the weapon, the attacker runs there.
+SpellWay WayOf(const Skill* skill) {
+  return IsSpell(skill) ? WayOfSpell(skill->name) : SpellWay::Touches;
+}
+
 using Blow = CombatUI::Blow;
 using Spread = FightEffects::Spread;
 
@@ -83,7 +88,7 @@ using Gesture = FighterBody::Gesture;
 Gesture GestureFor(const Skill* skill) {
   if (!IsSpell(skill)) return Gesture::Strike;
   if (IsThrownWeapon(skill->name)) return Gesture::Throw;
-  const SpellWay way = WayOfSpell(skill->name);
+  const SpellWay way = WayOf(skill);
   const bool isFromWeapon = way == SpellWay::Touches || way == SpellWay::Flies;
   return isFromWeapon ? Gesture::Strike : Gesture::Cast;
 }
@@ -491,8 +496,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilNearlyGone = 0.84f;
   if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  effects->isAttackerNear =
-      !IsSpell(skillCurrent) || WayOfSpell(skillCurrent->name) == SpellWay::Touches;
+  effects->isAttackerNear = WayOf(skillCurrent) == SpellWay::Touches;
   effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
@@ -593,7 +597,7 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 // from which something flies, or in the attacker's heart. Only what flies needs the first two, for
 // which pictures must be painted at first.
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
-  if (!spell || WayOfSpell(spell->name) != SpellWay::Flies) return attacker.Heart();
+  if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
   const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
   const FighterBody::Goal place = PlaceToCast(attacker);
   return attacker.OnScreen(place.point + start * place.larger);
@@ -603,7 +607,7 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
 // falls hits the front of the chest, so that it doesn't cover the target. A flying weapon that
 // misses him gets to the ground where he has just stood.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
-  const SpellWay way = spell ? WayOfSpell(spell->name) : SpellWay::Touches;
+  const SpellWay way = WayOf(spell);
   if (blow == Blow::Damage) {
     const float backwards = std::copysign(depthOfHit, target.Feet().x);
     const Vec2 front = target.Feet() + target.ChestWhenHit() + Vec2{backwards, 0};
@@ -632,7 +636,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const bool isHelp = blow == Blow::Help;
   const bool isSpell = IsSpell(skillCurrent);
   const Spread spread = SpreadOf(step);
-  const SpellWay way = isSpell ? WayOfSpell(skillCurrent->name) : SpellWay::Touches;
+  const SpellWay way = WayOf(skillCurrent);
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
   const Vec2 contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr);
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;

@@ -362,11 +362,6 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   return stroke.to + Vec2{-0.02f * DirectionOf(stroke), -0.38f} * stroke.size;
 }
 
-// Returns where the light of a hit is: at the tip of a weapon that touches the target.
-Vec2 FlashOf(const FightEffects::Stroke& stroke) {
-  return stroke.way == SpellWay::Touches ? stroke.flash : ContactOf(stroke);
-}
-
 // Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
 // slowly until it has faded. Several of them only grow until the hit, and one that covers a whole
 // side doesn't grow at all, or the frames would take too long.
@@ -554,7 +549,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   constexpr Vec2 size{0.6f * usualTarget, 0.6f * usualTarget};
-  const Vec2 place = FlashOf(stroke);
+  const Vec2 place = stroke.flash;
   // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
   const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
   const float chance = Chance(static_cast<int>(place.x), 0.618f);
@@ -586,7 +581,7 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   constexpr float braking = 0.14f;      // The air stops it in about so many seconds.
   const float flown = aroundFlash + braking * (1 - std::exp(-age / braking));
   const float sinking = 0.12f * stroke.size * age;
-  return {.place = FlashOf(stroke) + launch * flown - Vec2{0, sinking},
+  return {.place = stroke.flash + launch * flown - Vec2{0, sinking},
           .degrees = std::atan2(launch.y, launch.x) * 57.3f,
           .size = 0.7f + 0.6f * chance};
 }
