@@ -496,7 +496,6 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilNearlyGone = 0.84f;
   if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  effects->isAttackerNear = WayOf(skillCurrent) == SpellWay::Touches;
   effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:

@@ -160,12 +160,19 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
+// Returns whether somebody has run to this fighter and attacks him now.
+bool FightEffects::HasAttackerBeside(const FighterBody& fighter) const {
+  return std::ranges::any_of(strokes, [&fighter](const Stroke& stroke) {
+    return stroke.way == SpellWay::Touches && stroke.to == fighter.Heart();
+  });
+}
+
 // Returns where a text of this size stands, from the feet of its fighter: above his bars, so that
 // one sees whom it belongs to. In front, enemies have theirs beside their heads, unless the
 // attacker stands there.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isAttackerNear) {
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool hasAttackerBeside) {
   const bool isEnemyInFront = fighter.Feet().x > 0 && fighter.IsInFront();
-  if (isEnemyInFront && !isAttackerNear) return Vec2{-0.52f, 0.74f} * fighter.Height();
+  if (isEnemyInFront && !hasAttackerBeside) return Vec2{-0.52f, 0.74f} * fighter.Height();
   return {0, 2 + size.y / 2};
 }
 
@@ -183,7 +190,8 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, isAttackerNear);
+  Vec2 place =
+      object.GetPlacement().position + PlaceOfText(fighter, size, HasAttackerBeside(fighter));
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
