@@ -55,6 +55,7 @@ void PlayerCharacterUI::SetSmall(bool isSmall) {
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
   FollowBody();
+  PlaceMarks();
   constexpr float widthOfBody = 0.6f;  // as a part of his height
   const float heightHere = height / Object().Scale();
   headBtn.Object().SetPosition({0, heightHere / 2});
@@ -232,6 +233,12 @@ void PlayerCharacterUI::ArrangeBuffs() {
   const auto columns = static_cast<float>(grid.columns);
   const float widthOfMarks = markSize * columns + grid.gap * (columns - 1);
   marks.SetSize({widthOfMarks, markSize});
+  PlaceMarks();
+}
+
+// Lets the icons stand below his bars, or beside them.
+void PlayerCharacterUI::PlaceMarks() {
+  const float widthOfMarks = marks.Object().Size().x;
   // In front, there is no room below his bars. So the marks are beside them, in the middle.
   constexpr float gap = 5, besideName = -10, belowBars = -53.4f;
   const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};

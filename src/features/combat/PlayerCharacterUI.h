@@ -63,6 +63,7 @@ class PlayerCharacterUI final : public Component {
   void ArrangeThinBars(float room);
   void ArrangeName(float widest);
   void ArrangeBuffs();
+  void PlaceMarks();
 
   Slider hpSlider{this, "hpSlider"};
   Slider lostSlider{this, "lostSlider"};  // behind it: what the latest blow has taken from him
