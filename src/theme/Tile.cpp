@@ -77,7 +77,7 @@ void CopyEmptyTile(Brush& brush, std::string_view quality) {
 
 constexpr float leastSpaceAbove = 8;  // above a thing in a niche
 // The heights of the boards on which things stand. That of a treasure has room for its stars, too.
-constexpr float heightOfBoard = 24, heightOfTreasureBoard = 40;
+constexpr float heightOfBoard = 24, heightOfTreasureBoard = 45;
 
 // Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
 void PaintBoard(Brush& brush, Rect board) {
@@ -136,9 +136,9 @@ void PaintShelves(Brush& brush, std::string_view article, Rect wall, const TileC
 
 // Paints the golden wall behind a treasure, in the light of a lamp.
 void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
-  const Color dark = Mix(ground, Rgb(0xb8660f), 0.7f);
+  const Color dark = Mix(ground, Rgb(0x7c4a1e), 0.7f);
   brush.Fill(Rough(Box(wall, /*radius=*/4), /*height=*/0.4f),
-             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xffc75c), dark));
+             Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xd09a52), dark));
 }
 
 // Paints the place where a thing will stand, with a board at its foot. Treasures stand in
@@ -160,30 +160,25 @@ void PaintNiche(Brush& brush, std::string_view words, Light light) {
   }
 }
 
-// Paints a thing in a dim showcase, into which a warm light falls from the upper left. It has calm
-// colours, which get darker towards the lower right, and a soft golden edge on the side of the
-// light. A weak shine of the wall behind it shows its shape. BlurredShape() leaves out its own
-// glows, so they aren't painted.
-void PaintInShowcase(Brush& brush, const Layer& thing, Rect place, Color shineOfWall) {
+// Paints a thing in moonlight: a clear form in a few cool tones, with a bright edge on the side of
+// the light. BlurredShape() leaves out its own glows, so they aren't painted.
+void PaintInMoonlight(Brush& brush, const Layer& thing) {
+  constexpr Color shadow = Rgb(0x123458), light = Rgb(0xcfeefc), edge = Rgb(0xeaf8ff);
   brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/9),
-                 [=](int, int) { return WithOpacity(shineOfWall, 0.5f); });
+                 [=](int, int) { return WithOpacity(light, 0.3f); });
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
-  const Mask awayFromEdge = thing.BlurredShape(/*moved=*/{2, 1.6f}, /*blur=*/1.5f);
-  const Color shade = Darker(shineOfWall, 0.75f);
-  constexpr Color golden = Rgb(0xe8bd7c);
+  const Mask awayFromEdge = thing.BlurredShape(/*moved=*/{1.6f, 1.4f}, /*blur=*/1.2f);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
     if (color.a == 0) return color;
     const int column = static_cast<int>(x * brush.PixelsPerUnit());
     const int row = static_cast<int>(y * brush.PixelsPerUnit());
-    // 0 at the upper left corner of the thing's place, 1 at the lower right one.
-    const Vec2 fromCorner = Vec2{x, y} - place.min;
-    const float awayFromLight = SmoothStep((fromCorner.x + fromCorner.y) / (2 * place.size.x));
-    const Color shaded = Mix(Opaque(color), shade, 0.42f + 0.32f * awayFromLight);
-    const float onEdge = SmoothStep(1 - 1.5f * awayFromEdge.At(column, row));
+    const Color cool = Mix(shadow, light, BrightnessOf(color));
+    const Color moonlit = Mix(cool, Opaque(color), /*part=*/0.1f);  // A little colour is left.
+    const float onEdge = SmoothStep(1.1f - 1.5f * awayFromEdge.At(column, row));
     // The blurred shape is weak near the edge, where the thing is still solid.
     const float solidity = std::min(1.0f, 3 * shape.At(column, row));
-    return WithOpacity(Mix(shaded, golden, 0.7f * onEdge), solidity * color.a / 255);
+    return WithOpacity(Mix(moonlit, edge, onEdge), solidity * color.a / 255);
   });
 }
 
@@ -211,34 +206,21 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
 
 constexpr float floorDepth = 40;  // how much of a niche's height its floor takes
 
-// Paints a warm beam of light, which falls into a showcase from its upper left corner.
-void PaintBeam(Brush& brush, Rect showcase) {
-  constexpr float direction = 1.02f, halfWidth = 0.42f;  // in radians, measured from the right
-  const auto light = CoarselySampled([=](float x, float y) {
-    const Vec2 fromLamp = Vec2{x, y} - showcase.min + Vec2{12, 20};  // It is outside the corner.
-    const float away = Length(fromLamp) / Length(showcase.size);     // 1 near the opposite corner
-    // 0 in the middle of the beam, and 1 at its edges.
-    const float aside = std::abs(std::atan2(fromLamp.y, fromLamp.x) - direction) / halfWidth;
-    return WithOpacity(Rgb(0xffcf80), 0.42f * SmoothStep(1 - aside) * SmoothStep(1.25f - away));
-  });
-  brush.FillRect(showcase, light);
-}
-
 // Paints a dark niche in a narrow border, in which a thing will stand. The lowest part of it is its
 // floor. Its wall shines a little in the middle, in the colours of the thing's quality.
 void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const Rect niche = brush.WithinMargin(innerMargin);
   const float edge = niche.Max().y - floorDepth;  // between the wall and the floor
   const Rect floor{{niche.min.x, edge}, {niche.size.x, floorDepth}};
-  const Color deepest = Darker(colors.ground, 0.3f);
-  const Color light = Mix(colors.ground, colors.light, 0.95f);
+  const Color ground = Mix(colors.ground, Rgb(0x16202e), 0.5f);  // as at night
+  const Color deepest = Darker(ground, 0.3f);
+  const Color light = Mix(ground, colors.light, 0.4f);
   PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(quietRim, colors.rim, 0.6f));
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& wall) {
     const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
     wall.Fill(Everywhere(), Outwards(middle, /*radius=*/0.6f * niche.size.x, light, deepest));
     wall.Fill(Box(floor), Downwards(floor, Mix(light, deepest, 0.35f), deepest));
     wall.DrawLine(floor.min, {floor.Max().x, edge}, /*width=*/1.2f, WithOpacity(darkest, 0.6f));
-    PaintBeam(wall, niche);
     // A soft shadow along the edge makes the niche look deep.
     wall.Fill(Outline(Box(niche, /*radius=*/4), /*width=*/1), WithOpacity(darkest, 0.6f),
               /*softness=*/9);
@@ -340,6 +322,6 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
     inside.Fill(Oval(foot - Vec2{0, 1}, /*half=*/{0.4f * niche.size.x, 4}),
                 WithOpacity(darkest, 0.85f), /*softness=*/5);
-    PaintInShowcase(inside, thing, place, colors.light);
+    PaintInMoonlight(inside, thing);
   });
 }

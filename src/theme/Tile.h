@@ -21,7 +21,7 @@ void PaintInFrame(Brush& brush, Color color,
 // The light in a niche. Daylight is weak and has the colour of the quality. Lamplight is golden.
 enum class Light { Daylight, Lamplight };
 // Does the same as PaintOnTile for a niche in a cabinet, where the thing stands on a board. There
-// is room for a line of text on the board's front, which is 24 high, or 40 for a treasure. `words`
+// is room for a line of text on the board's front, which is 24 high, or 45 for a treasure. `words`
 // are the quality of the thing and its name, such as "4 御剑术".
 void PaintOnShelf(Brush& brush, std::string_view words, Light light,
                   const std::function<void(Brush& brush, Rect place)>& paintThing);
