@@ -36,9 +36,9 @@ void PaintGoldenPart(Brush& brush, Rect place, float radius) {
 }
 
 // Paints a rod of dark, polished wood, which is nearly as long as the picture is wide. Its middle
-// is at the height `middleY`. At both ends, it has a golden ring, a thin neck and a knob.
+// is at the height `middleY`. At both ends, it has a golden ring and a short cap.
 void PaintRod(Brush& brush, float middleY) {
-  constexpr float thickness = 9, margin = 14;  // The margin has room for the golden ends.
+  constexpr float thickness = 9, margin = 11;  // The margin has room for the golden ends.
   const Rect rod{{margin, middleY - thickness / 2}, {brush.Size().x - 2 * margin, thickness}};
   PaintShadow(brush, rod, /*radius=*/3, WithOpacity(ink, 0.4f), /*softness=*/5);
   brush.FillBox(rod, /*radius=*/0, Downwards(rod, Rgb(0x84503a), Rgb(0x2c1a14), /*stains=*/0));
@@ -48,9 +48,8 @@ void PaintRod(Brush& brush, float middleY) {
   for (const float outwards : {-1.0f, 1.0f}) {
     const float end = outwards < 0 ? rod.min.x : rod.Max().x;
     const auto at = [&](float away) { return Vec2{end + outwards * away, middleY}; };
-    PaintGoldenPart(brush, RectAround(at(4), {4, 4.4f}), /*radius=*/0);        // neck
-    PaintGoldenPart(brush, RectAround(at(8), {6.8f, 7.6f}), /*radius=*/3.4f);  // knob
-    PaintGoldenPart(brush, RectAround(at(0.5f), {4, 11.2f}), /*radius=*/1);    // ring
+    PaintGoldenPart(brush, RectAround(at(4.4f), {6.8f, 8}), /*radius=*/2.4f);   // cap
+    PaintGoldenPart(brush, RectAround(at(0.5f), {3.6f, 11.2f}), /*radius=*/1);  // ring
   }
 }
 
@@ -139,8 +138,10 @@ void PaintNotice(Brush& brush) {
   brush.Write("告", Face::Heading, /*size=*/15, middle, lightPaper);
 }
 
+// Above the silk is room for the cord, and at the sides for the ends of the rods.
 static Rect PlaceOfSilk(const Brush& brush) {
-  return WithoutMargin(brush.Whole(), {14, 20});
+  constexpr float side = 11, above = 18, below = 11;
+  return {{side, above}, brush.Size() - Vec2{2 * side, above + below}};
 }
 Rect PlaceOfPaper(const Brush& brush) {
   return WithoutMargin(PlaceOfSilk(brush), {4, 11});
