@@ -99,20 +99,13 @@ static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   });
 }
 
-// Paint the two kinds of buttons as they look when they can't be tapped: in dull colours and
-// without a shadow.
+// Paints how any button of paper or red lacquer looks when it can't be tapped: in the same dull
+// colours, and without a shadow.
 static void PaintDisabledButton(Brush& brush) {
   PaintButton(brush, {.top = Rgb(0xbfb096),
                       .foot = Rgb(0xa9987c),
                       .edge = Rgb(0x7d6c56),
                       .line = WithOpacity(Rgb(0x7d6c56), 0.45f)});
-}
-
-static void PaintDisabledRedButton(Brush& brush) {
-  PaintButton(brush, {.top = Rgb(0x8a7068),
-                      .foot = Rgb(0x6f5850),
-                      .edge = Rgb(0x4c3b36),
-                      .line = WithOpacity(Rgb(0xe0cdb4), 0.4f)});
 }
 
 // Paints a plate of dull bronze. On dark cards, it is calmer than paper.
@@ -125,14 +118,13 @@ static void PaintDisabledCardButton(Brush& brush) {
 
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
 // "red-button". In "scroll 炼器", the word 炼器 says which scroll it is. Any other name gives a
-// button of paper.
+// dull button.
 void PaintDisabled(Brush& brush, std::string_view name) {
   const auto [kind, word] = SplitAtSpace(name);
   if (kind == "banner") return PaintDisabledBanner(brush, word);
   if (kind == "scroll") return PaintDisabledScroll(brush, word);
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
-  if (kind == "red-button") return PaintDisabledRedButton(brush);
   if (kind == "red-medallion") return PaintMedallion(brush, Rgb(0x7d645c));
   if (kind == "medallion") return PaintMedallion(brush, Rgb(0x5d534c));
   if (kind == "card-button") return PaintDisabledCardButton(brush);
