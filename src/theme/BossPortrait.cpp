@@ -210,33 +210,14 @@ static void PaintLandInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-// Returns the ink for the old painting of a boss. It is a little stronger than the air around him.
-static Color ColorOfInk(std::string_view boss) {
-  const Color air = AirAround(boss);
-  return Mix(air, MoreVivid(air), 0.4f);
+// Returns how a colour looks in the shade, where the bosses are whom the player can't fight: weaker
+// and darker, but still itself.
+static Color InShade(Color color) {
+  return Darker(Mix(color, Grey(color), 0.3f), 0.26f);
 }
 
-// Returns the colour that replaces one of a drawing, so that it looks like an old painting with ink
-// of a single colour: dark places are almost black, and light ones are those of paper.
-static Color AsInInk(Color color, Color inkOfPainting) {
-  // Strong colours count as lighter than they look, so red hair stands out from a dark wood.
-  const float strongest = std::max({color.r, color.g, color.b}) / 255.0f;
-  const float brightness = SmoothStep((BrightnessOf(color) + strongest) / 2);
-  const Color dark = Darker(inkOfPainting, 0.76f), light = Mix(lightPaper, inkOfPainting, 0.1f);
-  const Color middle = Mix(inkOfPainting, Rgb(0xb0aca4), 0.42f);
-  constexpr float ofMiddle = 0.5f;  // the brightness that gets the colour in the middle
-  const Color inInk = brightness < ofMiddle
-                          ? Mix(dark, middle, brightness / ofMiddle)
-                          : Mix(middle, light, (brightness - ofMiddle) / (1 - ofMiddle));
-  constexpr float ofOwnColor = 0.2f;  // A little of it is left.
-  Color painted = Mix(inInk, Opaque(color), ofOwnColor);
-  painted.a = color.a;
-  return painted;
-}
-
-// Paints the background of a row in a list of bosses, for one whom the player can fight. It is
-// bright and has a shining frame, so that it stands out among the rows of other bosses, which look
-// like old paintings.
+// Paints the background of a row in a list of bosses, for one whom the player can fight. There is
+// light behind him.
 void PaintBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintLandInRow(brush, boss);
@@ -248,12 +229,17 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
   PaintShiningFrame(brush);
 }
 
-// Paints the same background for any other boss, like an old painting. It is darker than he is.
-void PaintInkedBossRow(Brush& brush, std::string_view boss) {
+// Paints the same background for any other boss. It is much darker than he is, with only a weak
+// light behind him, so that his face stands out.
+void PaintShadedBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintRecolored(
       brush, [&](Brush& layer) { PaintLandInRow(layer, boss); },
-      [ink = ColorOfInk(boss)](Color color) { return Darker(AsInInk(color, ink), 0.22f); });
+      [](Color color) { return Darker(color, 0.55f); });
+  const Color light = WithOpacity(AirAround(boss), 0.5f);
+  const auto glow = Outwards(MiddleBesideName(brush), /*radius=*/80, light, WithOpacity(light, 0),
+                             /*stains=*/0);
+  brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
   PaintFrame(brush);
 }
 
@@ -306,10 +292,7 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-void PaintInInk(Brush& brush, std::string_view words,
-                void (*paint)(Brush& brush, std::string_view words)) {
-  const std::string_view boss = words.substr(words.rfind(' ') + 1);  // all, if there is no space
-  PaintRecolored(
-      brush, [&](Brush& layer) { paint(layer, words); },
-      [ink = ColorOfInk(boss)](Color color) { return AsInInk(color, ink); });
+void PaintInShade(Brush& brush, std::string_view words,
+                  void (*paint)(Brush& brush, std::string_view words)) {
+  PaintRecolored(brush, [&](Brush& layer) { paint(layer, words); }, InShade);
 }

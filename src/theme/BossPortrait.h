@@ -20,10 +20,9 @@ void PaintBossMark(Brush& brush, std::string_view name);
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
 
-// Bosses whom the player can't fight look like old paintings in ink of a single colour. This is the
-// background of their rows.
-void PaintInkedBossRow(Brush& brush, std::string_view boss);
-// Changes the colours of any other picture of a boss in this way. `paint` is the function that
-// paints it. `words` are those for this function, and end with the name of the boss.
-void PaintInInk(Brush& brush, std::string_view words,
-                void (*paint)(Brush& brush, std::string_view words));
+// Bosses whom the player can't fight are in the shade. This is the background of their rows.
+void PaintShadedBossRow(Brush& brush, std::string_view boss);
+// Paints any other picture of a boss in the shade. `paint` is the function that paints it, and
+// `words` are those for this function.
+void PaintInShade(Brush& brush, std::string_view words,
+                  void (*paint)(Brush& brush, std::string_view words));

@@ -367,10 +367,10 @@ void PaintShadowOf(Brush& brush, std::string_view fighter, bool isMirrored) {
   });
 }
 
-// Paints a picture of a boss like an old painting. `paint` is the function for its usual colours.
+// Paints a picture of a boss in the shade. `paint` is the function for its usual colours.
 template <void (*paint)(Brush& brush, std::string_view words)>
-void InInk(Brush& brush, std::string_view words) {
-  PaintInInk(brush, words, paint);
+void InShade(Brush& brush, std::string_view words) {
+  PaintInShade(brush, words, paint);
 }
 
 // Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
@@ -424,11 +424,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"boss", PaintBossMark},
     {"boss-row", PaintBossRow},
     {"boss-in-row", PaintBossInRow},
-    {"inked-boss-row", PaintInkedBossRow},
-    {"inked-boss-in-row", InInk<PaintBossInRow>},
-    {"inked-boss-portrait", InInk<PaintBossPortrait>},
-    {"inked-boss-lair", InInk<PaintBossLair>},
-    {"inked-foe", InInk<PaintFoe>},
+    {"shaded-boss-row", PaintShadedBossRow},
+    {"shaded-boss-in-row", InShade<PaintBossInRow>},
+    {"shaded-boss-portrait", InShade<PaintBossPortrait>},
+    {"shaded-boss-lair", InShade<PaintBossLair>},
+    {"shaded-foe", InShade<PaintFoe>},
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"treasure", PaintTreasure},

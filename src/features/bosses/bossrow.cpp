@@ -12,13 +12,12 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land. Both look like an old painting while the player can't fight
-// him.
+// Shows the boss in front of his land. Both are in the shade while the player can't fight him.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
   const bool canBeFought = isInReach && !isKilled;
-  lair.SetPicture((canBeFought ? "boss-row " : "inked-boss-row ") + boss);
-  head.SetPicture((canBeFought ? "boss-in-row " : "inked-boss-in-row ") + boss);
+  lair.SetPicture((canBeFought ? "boss-row " : "shaded-boss-row ") + boss);
+  head.SetPicture((canBeFought ? "boss-in-row " : "shaded-boss-in-row ") + boss);
   chosen.SetPicture(canBeFought ? "chosen-frame" : "bronze-frame");
   lock.SetActive(!isInReach && !isKilled);
   KillTips.SetActive(isKilled);
