@@ -226,7 +226,7 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
                              /*stains=*/0);
   brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
   brush.Brighten();
-  PaintShiningFrame(brush);
+  PaintFrame(brush);
 }
 
 // Paints the same background for any other boss. It is much darker than he is, with only a weak
@@ -294,5 +294,6 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
 
 void PaintInShade(Brush& brush, std::string_view words,
                   void (*paint)(Brush& brush, std::string_view words)) {
-  PaintRecolored(brush, [&](Brush& layer) { paint(layer, words); }, InShade);
+  PaintRecolored(
+      brush, [&](Brush& layer) { paint(layer, words); }, InShade);
 }

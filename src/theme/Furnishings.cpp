@@ -56,38 +56,17 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   PaintFrame(brush);
 }
 
-// Paints the frame of a card that the player can use now, unlike others beside it. Its golden line
-// is broad and bright, and shines onto the picture.
-void PaintShiningFrame(Brush& brush) {
-  const auto opening = OpeningOfFrame(brush);
-  PaintWithin(brush, opening, [&](Brush& picture) {
-    picture.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffd27a), 0.6f), /*softness=*/12);
-  });
-  PaintFrame(brush);
-  brush.Fill(Outline(opening, /*width=*/2.2f), Rgb(0xf6d07c));
-}
-
-// Paints a broad frame of metal, which marks the chosen one of several framed pictures. Its colour
-// changes from `above` at its upper edge to `below` at the lower one. `shine` is the soft light of
-// the metal on the edges of the picture.
-static void PaintBroadFrame(Brush& brush, Color above, Color below, Color shine) {
+// Paints a broad frame of gold around the chosen one of several framed pictures. It shines onto the
+// edges of the picture.
+void PaintChosenFrame(Brush& brush) {
   const Rect frame = brush.WithinMargin(1);
   const auto outside = Box(frame, cardRadius + 1);
   const auto opening = OpeningOfFrame(brush);
-  brush.Fill(Outline(opening, /*width=*/2), shine, /*softness=*/9);
-  brush.Fill(WithHole(outside, opening), Downwards(frame, above, below));
+  brush.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffc850), 0.8f), /*softness=*/9);
+  brush.Fill(WithHole(outside, opening),
+             Downwards(frame, /*above=*/Rgb(0xffeeb0), /*below=*/Rgb(0xe6a838)));
   brush.Fill(Outline(outside, /*width=*/1.4f), Rgb(0x4a2f10));
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));
-}
-
-void PaintChosenFrame(Brush& brush) {
-  PaintBroadFrame(brush, /*above=*/Rgb(0xffeeb0), /*below=*/Rgb(0xe6a838),
-                  /*shine=*/WithOpacity(Rgb(0xffc850), 0.8f));
-}
-
-void PaintBronzeFrame(Brush& brush) {
-  PaintBroadFrame(brush, /*above=*/Rgb(0xb08c62), /*below=*/Rgb(0x7a5836),
-                  /*shine=*/WithOpacity(Rgb(0xb08c62), 0.3f));
 }
 
 // Paints a lacquered card with a shadow, a dark edge and a golden line. Its colour changes from the

@@ -35,13 +35,9 @@ inline auto ShapeWithinFrame(Rect card) {
 // Paints a picture and such a frame around it. The frame cuts off the corners of the picture.
 void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintPicture);
 
-// The same for what the player can use now: its golden line shines.
-void PaintShiningFrame(Brush& brush);
-
 // Paints a broad golden frame, which marks the chosen one of several framed pictures. It covers the
 // usual frame.
 void PaintChosenFrame(Brush& brush);
-void PaintBronzeFrame(Brush& brush);  // the same for something that the player can't use now
 
 // Paints a card with one of a shop's wares, and room for its name.
 void PaintWare(Brush& brush, std::string_view ware);

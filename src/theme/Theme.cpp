@@ -148,7 +148,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"empty-card", PaintEmptyCard},
     {"frame", PaintFrame},
     {"chosen-frame", PaintChosenFrame},
-    {"bronze-frame", PaintBronzeFrame},
     {"curios", PaintCurioShelves},
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},

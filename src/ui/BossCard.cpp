@@ -53,8 +53,8 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
-// Shows a monster and his land. They are in the shade unless the player can fight him. `name` is the
-// one in the monster's or boss's table, and `size` the scale.
+// Shows a monster and his land. They are in the shade unless the player can fight him. `name` is
+// the one in the monster's or boss's table, and `size` the scale.
 void BossCard::ShowPicture(const std::string& name, float size, bool canBeFought) const {
   const std::string style = canBeFought ? "" : "shaded-";
   face.SetPicture(fmt::format("{}boss-portrait {:.0f} {}", style, 100 * size, name));

@@ -18,7 +18,6 @@ void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
   const bool canBeFought = isInReach && !isKilled;
   lair.SetPicture((canBeFought ? "boss-row " : "shaded-boss-row ") + boss);
   head.SetPicture((canBeFought ? "boss-in-row " : "shaded-boss-in-row ") + boss);
-  chosen.SetPicture(canBeFought ? "chosen-frame" : "bronze-frame");
   lock.SetActive(!isInReach && !isKilled);
   KillTips.SetActive(isKilled);
 }
