@@ -36,6 +36,34 @@ Color MeadowAt(Vec2 point) {
   return Mix(color, lightPaper, 0.2f * Rise(-0.25f, -0.3f, dab));
 }
 
+// Long waves are soft strokes of a brush. Each cell of a grid has one of them, somewhere within it.
+constexpr Vec2 cellOfWave{54, 11};
+
+// Returns how strong the wave of this cell is at a point. It gets thinner towards its ends.
+float WaveOfCell(Vec2 cell, Vec2 point) {
+  const int seed = static_cast<int>(97 * cell.y + cell.x);
+  const Vec2 shift{0.5f * Random(seed, 452), 0.4f * Random(seed, 453)};
+  const Vec2 away = point - (cell + Vec2{0.5f, 0.5f} + shift) * cellOfWave;
+  const float halfLength = 24 + 14 * Random(seed, 454);
+  const float along = away.x / halfLength;  // -1 and 1 at its ends
+  const float halfWidth = 3.4f * (1 - along * along);
+  if (halfWidth <= 0) return 0;
+  const float bend = 2.2f * Random(seed, 455) * along * along;
+  const float strength = 0.5f + 0.5f * Random(seed, 456);
+  return strength * Rise(halfWidth, 0, std::abs(away.y - bend));
+}
+
+// Returns how strong the waves are at a point. Those of the cells around it may reach it, too.
+float WavesAt(Vec2 point) {
+  const float column = std::floor(point.x / cellOfWave.x);
+  const float row = std::floor(point.y / cellOfWave.y);
+  float strongest = 0;
+  for (const float y : {row - 1, row, row + 1})
+    for (const float x : {column - 1, column, column + 1})
+      strongest = std::max(strongest, WaveOfCell({x, y}, point));
+  return strongest;
+}
+
 // Returns the colour of water in which the evening sky is seen, where there is evening light:
 // golden at the far shore, then rose, and lilac at the near one. Between long waves, the water
 // stays blue.
@@ -50,18 +78,28 @@ Color InEveningLight(Color water, Vec2 point) {
   return Mix(water, sky, 0.9f * Rise(1, 0.35f, PartOfOval(point, middle, half)));
 }
 
+// Returns by how much the distance to the nearest shore changes from one unit to the next. This is
+// 1 beside a straight shore, and less between two shores and at the ends of islands.
+float ChangeOfDistance(const Terrain& terrain, Vec2 point) {
+  constexpr float step = 6;
+  const Vec2 right{step, 0}, below{0, step};
+  const float across = terrain.FromWater(point + right) - terrain.FromWater(point - right);
+  const float down = terrain.FromWater(point + below) - terrain.FromWater(point - below);
+  return std::hypot(across, down) / (2 * step);
+}
+
 // Returns the colour of water, which is this far from the shore. Lines of ink run along the shore,
-// and there are waves farther out.
-Color WaterAt(Vec2 point, float fromShore) {
+// and there are waves farther out. The lines end where those of two shores would meet at an angle.
+Color WaterAt(Vec2 point, float fromShore, float changeOfDistance) {
   Color color = Mix(Rgb(0xb5d8cc), Rgb(0x7db3b8), Rise(0, 20, fromShore));
   color = Mix(color, Rgb(0x5d95a8), Rise(34, 150, fromShore));  // the open sea
-  const float wash = Cloud(point.x / 70, point.y / 16, /*seed=*/451);
-  color = Mix(color, Rgb(0x4f889c), 0.35f * Rise(0.12f, 0.2f, wash) * Rise(8, 20, fromShore));
+  color = Mix(color, Rgb(0x4f889c), 0.4f * WavesAt(point) * Rise(6, 18, fromShore));
   color = InEveningLight(color, point);
+  const float hasOneShore = Rise(0.5f, 0.8f, changeOfDistance);
   for (const float ripple : {5.0f, 11.0f, 19.0f, 30.0f}) {
     const float bend = 1.6f * Noise(point.x / 17, point.y / 17, /*seed=*/461);
     const int seed = 470 + static_cast<int>(ripple);
-    const float broken = Rise(0.0f, 0.25f, Noise(point.x / 34, point.y / 34, seed));
+    const float broken = Rise(0.0f, 0.25f, Noise(point.x / 34, point.y / 34, seed)) * hasOneShore;
     const float stroke = broken * InkAlong(fromShore - ripple + bend, point, 1.1f, seed);
     color = Mix(color, Rgb(0xf3faf0), 0.85f * stroke);
   }
@@ -76,8 +114,12 @@ Color WithRoadAndWater(const Terrain& terrain, Vec2 point, Color ground) {
   color = Mix(color, Rgb(0xefdfb4), 0.92f * Rise(0.5f, -0.7f, road));
   color = Mix(color, Rgb(0x8b7350), 0.75f * InkAlong(road, point, 1.0f, /*seed=*/521));
   color = Mix(color, Rgb(0xe9dcb4), 0.8f * Rise(9, 2, water));  // sand
-  if (water < 1) color = Mix(color, WaterAt(point, -water), Rise(0.5f, -0.5f, water));
-  return Mix(color, Rgb(0x31525c), 0.9f * InkAlong(water, point, 1.7f, /*seed=*/531));
+  constexpr float farthestInk = 3;
+  if (water > farthestInk) return color;
+  const float change = ChangeOfDistance(terrain, point);
+  color = Mix(color, WaterAt(point, -water, change), Rise(0.5f, -0.5f, water));
+  const float fromInk = water / std::clamp(change, 0.4f, 1.0f);  // the same width on all sides
+  return Mix(color, Rgb(0x31525c), 0.9f * InkAlong(fromInk, point, 1.7f, /*seed=*/531));
 }
 
 // Returns a picture of half the size. Each of its pixels is the average of four.
