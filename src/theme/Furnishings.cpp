@@ -140,50 +140,45 @@ void PaintPlaque(Brush& brush, std::string_view color) {
   PaintCard(brush);
 }
 
-// The colours of tags for choices, from the easiest to the hardest.
-static Color ColorOfChoice(std::string_view name) {
-  if (name == "jade") return Rgb(0x2b7a5a);
-  if (name == "amber") return Rgb(0xa86012);
-  return Rgb(0xa02a24);  // "blood"
+// Returns the colour of a tag with the sign "leaf", "flame" or "horned-skull". They stand for
+// choices from the easiest to the hardest.
+static Color ColorOfTag(std::string_view sign) {
+  if (sign == "leaf") return Rgb(0x35a074);
+  if (sign == "flame") return Rgb(0xdc841e);
+  return Rgb(0xcc3d32);
 }
 
-// Returns the middle of the round mark on the left of a tag.
-static Vec2 MarkOfChoice(const Brush& brush) {
-  return {20, brush.Size().y / 2};
+// Paints the sign on the left of a tag. The page writes the name of the choice beside it.
+static void PaintSignOfTag(Brush& brush, std::string_view sign, Color color) {
+  const float height = brush.Size().y;
+  const Rect place = SquareAround({height / 2 + 1, height / 2}, /*side=*/0.62f * height);
+  PaintDrawing(brush, fmt::format("widgets/{}", sign), place, {{"color", HexOf(color)}});
 }
 
 // Paints a tag that the player could choose, such as one of three for how difficult a dungeon
-// should be. It is of paper like a button, with a tint of its colour, and has an empty ring that
-// waits for a tick. `colorName` is "jade", "amber" or "blood".
-void PaintUnchosenTag(Brush& brush, std::string_view colorName) {
+// should be. It is a calm, dark plate, on which only the sign has a strong colour.
+void PaintUnchosenTag(Brush& brush, std::string_view sign) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
-  const Color color = ColorOfChoice(colorName);
-  const Color above = Mix(Rgb(0xf3e0b8), color, 0.12f), below = Mix(Rgb(0xcfab74), color, 0.3f);
-  PaintShadow(brush, place, /*radius=*/4, WithOpacity(Rgb(0x000000), 0.6f));
+  const Color color = ColorOfTag(sign);
+  const Color above = Mix(Rgb(0x3a302a), color, 0.16f), below = Mix(Rgb(0x1e1815), color, 0.1f);
   brush.Fill(tag, Downwards(place, above, below, /*stains=*/0.05f));
-  brush.Fill(Outline(tag, /*width=*/2.4f), Darker(color, 0.6f));
-  const Vec2 mark = MarkOfChoice(brush);
-  brush.Fill(Disc(mark, 8), color);
-  brush.Fill(Disc(mark, 5), Rgb(0xfbf0d4));
+  brush.Fill(Outline(tag, /*width=*/1.3f), Mix(Rgb(0x9a8560), color, 0.25f));
+  PaintSignOfTag(brush, sign, color);
 }
 
-// Paints the tag of the choice that the player has made: it shines, is filled with its own colour,
-// and has a golden rim and a tick. `colorName` is "jade", "amber" or "blood".
-void PaintChosenTag(Brush& brush, std::string_view colorName) {
+// Paints the tag of the choice that the player has made: it shines in its full colour, and has a
+// golden sign and a broad golden rim.
+void PaintChosenTag(Brush& brush, std::string_view sign) {
   const Rect place = brush.WithinMargin(4);
   const auto tag = SteppedBox(place, /*step=*/3.5f);
-  const Color lacquer = ColorOfChoice(colorName);
+  const Color color = Darker(ColorOfTag(sign), 0.22f);  // White can be read on it.
   constexpr Color shiningGold = Rgb(0xffe9a4), dark = Rgb(0x2a180c);
   brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/5), Rgb(0xffce62), /*softness=*/7);
-  brush.Fill(tag, Downwards(place, lacquer, Darker(lacquer, 0.35f), /*stains=*/0.05f));
+  brush.Fill(tag, Downwards(place, color, Darker(color, 0.4f), /*stains=*/0.05f));
   brush.Fill(Outline(tag, /*width=*/4.6f), dark);
   brush.Fill(Outline(tag, /*width=*/3), shiningGold);
-  const Vec2 mark = MarkOfChoice(brush), foot = mark + Vec2{-1.5f, 4};
-  brush.Fill(Disc(mark, 10), dark);
-  brush.Fill(Disc(mark, 8.5f), shiningGold);
-  brush.Fill(Line(mark + Vec2{-5, 0}, foot, /*width=*/2.6f), dark);
-  brush.Fill(Line(foot, mark + Vec2{5, -4.5f}, /*width=*/2.6f), dark);
+  PaintSignOfTag(brush, sign, Rgb(0xf2c14e));
 }
 
 // Paints a card with one of a shop's wares in front of a pale moon. Below the moon, it leaves room

@@ -17,8 +17,8 @@ void PaintEmptyCard(Brush& brush);     // for later ones
 void PaintPlaque(Brush& brush, std::string_view color);
 // A tag for one of several choices, such as how difficult a dungeon should be, and how it looks
 // when it is chosen. Its colour is "jade", "amber" or "blood".
-void PaintUnchosenTag(Brush& brush, std::string_view colorName);
-void PaintChosenTag(Brush& brush, std::string_view colorName);
+void PaintUnchosenTag(Brush& brush, std::string_view sign);
+void PaintChosenTag(Brush& brush, std::string_view sign);
 // A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
 // tall one together. As all shapes, it is a function that says how far a point is from its edge.
 inline auto SteppedBox(Rect box, float step) {
