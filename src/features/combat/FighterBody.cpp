@@ -100,7 +100,8 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().Arrange([this](Placement& place) {
     place.pivot = {0.5f, belowFeet};
-    place.size = SizeOf(wanted);  // He may be falling just now.
+    const std::string& shown = figure.Object().Get<Picture>()->Name();
+    place.size = SizeOf(shown.empty() ? wanted : shown);  // He may be falling just now.
   });
   afterimage.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
   radiance.Object().SetPlacement(
