@@ -351,13 +351,15 @@ void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
+constexpr const char* lastBurst = "drawing effects/last-burst";
+constexpr Vec2 sizeOfLastBurst{2.1f * usualTarget, 2.1f * usualTarget};
+
 // Draws the light and the rays that burst out behind a target who falls.
 void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, grown = 0.16f;  // seconds
   if (stroke.age < begin) return;
-  constexpr Vec2 size{2.1f * usualTarget, 2.1f * usualTarget};
-  const float growth = 0.4f + 0.6f * std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, "drawing effects/last-burst", stroke.contact, size,
+  const float growth = 0.75f + 0.25f * std::sqrt(Passed(stroke.age, begin, grown));
+  DrawStretched(screen, lastBurst, stroke.contact, sizeOfLastBurst,
                 growth * stroke.size / usualTarget,
                 {.alpha = 0.8f * alpha * RestOfHit(stroke), .tint = stroke.light});
 }
@@ -610,10 +612,11 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 
 }  // namespace
 
-// Begins to paint the pictures of a skill. The player will see them soon, and painting takes a
-// moment.
+// Begins to paint the pictures of a skill, and the burst with which its target may fall. The player
+// will see them soon, and painting takes a moment.
 void FightEffects::PrepareSpell(const std::string& skill, Spread spread) {
   Screen& screen = Stage::Get().screen;
+  PictureOf(lastBurst, sizeOfLastBurst, screen);
   const Vec2 size = SizeOfSpell(skill, spread);
   if (spread == Spread::WholeSide) {
     PictureOf("whole-spell " + skill, size, screen);
