@@ -492,9 +492,9 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 
   ShowBlow(step);
   const bool isLastBlow = step.damagedChar.hp <= 0;
-  // Then the fallen one has nearly burnt away, and the next blow hasn't begun yet.
-  constexpr float untilNearlyGone = 0.84f;
-  if (isLastBlow) After(untilNearlyGone, {this, &CombatUI::FillFrontRow});
+  // He has burst into flakes then, and somebody else can be in his place before the next blow.
+  constexpr float untilPlaceIsFree = 0.66f;
+  if (isLastBlow) After(untilPlaceIsFree, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
   effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
   switch (step.damageType) {
