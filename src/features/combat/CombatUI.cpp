@@ -621,12 +621,19 @@ static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell
 // even if the weapon is held higher or lower, or if a bare hand doesn't reach so far.
 Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
   const FighterBody::Goal goal = PlaceToStrike(attacker, target);
-  const float tip = goal.point.y + attacker.WeaponTip().y * goal.larger;
+  const Vec2 tipFromFeet = goal.inAir > 0 ? attacker.WeaponTipInLeap() : attacker.WeaponTip();
+  const float tip = goal.point.y + tipFromFeet.y * goal.larger;
   const Vec2 chest = target.Feet() + target.ChestWhenHit();
   const float side = attacker.Feet().x < target.Feet().x ? 1 : -1;
   const float lowest = chest.y - 0.17f * target.Height(),
               highest = chest.y + 0.1f * target.Height();
   return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
+}
+
+// Returns whether an attacker comes through the air. From the back row, he leaps over whoever
+// stands in front of him.
+static bool LeapsOnto(const FighterBody& target, const FighterBody& attacker) {
+  return target.IsInFront() && !attacker.IsInFront();
 }
 
 // Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.
@@ -649,6 +656,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
           .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
+          .isLeap = targetNums == 1 && LeapsOnto(target, attacker),
           .spread = spread,
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,
@@ -665,6 +673,11 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float side = from.x < to.x ? 1 : -1;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
   const float larger = GoalAt(to, attacker).larger;
+  if (LeapsOnto(target, attacker)) {
+    const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
+    const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
+    return {feet, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
+  }
   // Who holds his weapon low stands higher, so that it meets the chest. Others stand in front of
   // everybody, but not on their target's name, and don't hide the faces of those beside him.
   const float heart = FightEffects::heart * target.Height();

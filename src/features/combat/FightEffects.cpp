@@ -160,20 +160,22 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns whether somebody has run to this fighter and attacks him now.
-bool FightEffects::HasAttackerBeside(const FighterBody& fighter) const {
-  return std::ranges::any_of(strokes, [&fighter](const Stroke& stroke) {
+// Returns the attack of somebody who has come to this fighter and strikes him now, if there is one.
+const FightEffects::Stroke* FightEffects::CloseAttackOn(const FighterBody& fighter) const {
+  const auto found = std::ranges::find_if(strokes, [&fighter](const Stroke& stroke) {
     return stroke.way == SpellWay::Touches && stroke.to == fighter.Heart();
   });
+  return found == strokes.end() ? nullptr : &*found;
 }
 
 // Returns where a text of this size stands, from the feet of its fighter: above his bars, so that
-// one sees whom it belongs to. In front, enemies have theirs beside their heads, unless the
-// attacker stands there.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool hasAttackerBeside) {
+// one sees whom it belongs to. Enemies in front have it beside their heads, unless the attacker is
+// there. If he comes through the air, it is below him.
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, const FightEffects::Stroke* close) {
   const bool isEnemyInFront = fighter.Feet().x > 0 && fighter.IsInFront();
-  if (isEnemyInFront && !hasAttackerBeside) return Vec2{-0.52f, 0.74f} * fighter.Height();
-  return {0, 2 + size.y / 2};
+  const bool hasAttackerBeside = close && !close->isLeap;
+  if (!isEnemyInFront || hasAttackerBeside) return {0, 2 + size.y / 2};
+  return Vec2{-0.58f, close ? 0.16f : 0.74f} * fighter.Height();
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
@@ -190,8 +192,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  Vec2 place =
-      object.GetPlacement().position + PlaceOfText(fighter, size, HasAttackerBeside(fighter));
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, CloseAttackOn(fighter));
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);

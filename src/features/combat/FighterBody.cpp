@@ -124,8 +124,15 @@ Vec2 FighterBody::WhileLeaning(Vec2 point, float degrees) const {
   return {facing * leaning.x, leaning.y};
 }
 
+// While a fighter strikes, he leans so far forwards. While he leaps onto his target, it is more.
+static constexpr float leanOfBlow = 8, leanOfLeap = 26;  // degrees
+
 Vec2 FighterBody::WeaponTip() const {
-  return WhileLeaning(ReachOf(pictureName).weaponTip, /*degrees=*/8);
+  return WhileLeaning(ReachOf(pictureName).weaponTip, leanOfBlow);
+}
+
+Vec2 FighterBody::WeaponTipInLeap() const {
+  return WhileLeaning(ReachOf(pictureName).weaponTip, leanOfLeap);
 }
 
 Vec2 FighterBody::CommandingHand() const {
@@ -181,6 +188,8 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
       {.time = 0.86f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
+  inAirThere = goal.inAir;
+  if (goal.inAir > 0) leaning = leanOfLeap / leanOfBlow;
   LookFor(/*seconds=*/0.76f, NameOf(gesture));  // until he is on his way back
   Object().SetParent(*inFront);
 }
@@ -319,6 +328,7 @@ void FighterBody::ComeFrom(const Goal& start) {
 void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   first = pose;
   largerThere = leaning = 1;
+  inAirThere = 0;
   movement = stops;
   way = newWay;
   moved = 0;
@@ -487,7 +497,7 @@ void FighterBody::Move(float seconds) {
   const Pose from = isFirst ? first : PoseAt(next[-1]), to = PoseAt(*next);
   const float part = std::sin((moved - begin) / (next->time - begin) * rightAngle);
   Take({from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part,
-        from.scale + (to.scale - from.scale) * part});
+        from.scale + (to.scale - from.scale) * part, from.inAir + (to.inAir - from.inAir) * part});
 }
 
 void FighterBody::StandStill() {
@@ -507,7 +517,8 @@ void FighterBody::Take(const Pose& newPose) {
     object->SetPosition(home + pose.place);
     object->SetScale(pose.scale);
   }
-  afterimage.Object().SetPosition(pose.place * -1);  // stays in his place
+  shadow.Object().SetPosition({0, -pose.inAir / pose.scale});  // stays on the ground
+  afterimage.Object().SetPosition(pose.place * -1);            // stays in his place
   const float turned = -facing * pose.lean;
   figure.Object().SetRotation(turned);
   figure.Object().SetPosition(hasFallen ? FeetInAir(turned) : Vec2{});

@@ -33,10 +33,12 @@ class FighterBody final : public Component {
   // 0, stand in front of the others.
   void StandAt(Vec2 feet, float height, float facing, int depth);
 
-  // A point beside his feet, and how much larger he looks there.
+  // Where his feet are while he attacks, and how much larger he looks there. If he leaps onto his
+  // target, they are so high above the ground.
   struct Goal {
     Vec2 point;
     float larger;
+    float inAir = 0;
   };
   void Dash(const Goal& goal, Gesture gesture);  // runs there, strikes or casts, and returns
   void Command(Gesture gesture);                 // sends a spell or his weapon from where he stands
@@ -67,9 +69,10 @@ class FighterBody final : public Component {
   Vec2 AtHeight(float part) const { return OnScreen(home + Vec2{0, part * height}); }
   Vec2 OnScreen(Vec2 place) const;  // returns where a place on the ground is on the screen
   Vec2 WeaponTip() const;           // from his feet, while he strikes
-  Vec2 CommandingHand() const;      // from his feet, while his weapon flies
-  Vec2 HeartWhenHit() const;        // where it is on the screen when a blow has thrown him back
-  Vec2 ChestWhenHit() const;        // the front of his body then, from his feet before the blow
+  Vec2 WeaponTipInLeap() const;
+  Vec2 CommandingHand() const;  // from his feet, while his weapon flies
+  Vec2 HeartWhenHit() const;    // where it is on the screen when a blow has thrown him back
+  Vec2 ChestWhenHit() const;    // the front of his body then, from his feet before the blow
 
  private:
   float RoomBehind(float reach) const;
@@ -84,6 +87,7 @@ class FighterBody final : public Component {
     Vec2 place;      // from where he usually stands
     float lean = 0;  // forwards, in degrees
     float scale = 1;
+    float inAir = 0;  // how high his feet are above the ground
   };
 
   void OnCreate() override { behindNames = row = Object().Parent(); }
@@ -97,7 +101,8 @@ class FighterBody final : public Component {
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
   Pose PoseAt(const Stop& stop) const {
-    return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part};
+    return {way * stop.part, stop.lean * leaning, 1 + (largerThere - 1) * stop.part,
+            inAirThere * stop.part};
   }
   void StandStill();
   void LookFor(float seconds, const std::string& name);
@@ -153,6 +158,7 @@ class FighterBody final : public Component {
   std::span<const Stop> movement;  // empty while he stands still
   Vec2 way;                        // from where he usually stands to his goal
   float largerThere = 1;           // how much larger he looks at his goal
+  float inAirThere = 0;            // how high his feet are there
   float leaning = 1;               // by which his leaning is multiplied
   bool isArriving = false;         // He comes to his place from elsewhere.
   Pose pose, first;                // now, and when the movement began
