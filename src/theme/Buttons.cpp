@@ -83,7 +83,7 @@ void PaintOpenTab(Brush& brush, std::string_view number) {
 
 // Returns how a colour looks in the dark corner of a room.
 static Color InTheDark(Color color) {
-  const Color dark = Mix(Rgb(0x27190f), Rgb(0x6b4f3a), /*part=*/BrightnessOf(color));
+  const Color dark = Mix(Rgb(0x27190f), Rgb(0x5a4130), /*part=*/BrightnessOf(color));
   return Mix(color, dark, /*part=*/0.85f);
 }
 
