@@ -213,7 +213,7 @@ static void PaintLandInRow(Brush& brush, std::string_view boss) {
 // Returns how a colour looks in the shade, where the bosses are whom the player can't fight: weaker
 // and darker, but still itself.
 static Color InShade(Color color) {
-  return Darker(Mix(color, Grey(color), 0.3f), 0.26f);
+  return Darker(Mix(color, Grey(color), 0.3f), 0.18f);
 }
 
 // Paints the background of a row in a list of bosses, for one whom the player can fight. There is
@@ -235,8 +235,8 @@ void PaintShadedBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintRecolored(
       brush, [&](Brush& layer) { PaintLandInRow(layer, boss); },
-      [](Color color) { return Darker(color, 0.55f); });
-  const Color light = WithOpacity(AirAround(boss), 0.5f);
+      [](Color color) { return Darker(color, 0.6f); });
+  const Color light = WithOpacity(AirAround(boss), 0.35f);
   const auto glow = Outwards(MiddleBesideName(brush), /*radius=*/80, light, WithOpacity(light, 0),
                              /*stains=*/0);
   brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
