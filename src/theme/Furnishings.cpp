@@ -88,37 +88,28 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a board of dark lacquer with a long hollow in it. The light comes from above. So the
-// hollow's upper edge throws a shadow into it, and its foot is brightest. `hollowColor` is the
-// colour there, and `line` runs around the hollow.
-static void PaintCarvedBoard(Brush& brush, Color hollowColor, Color line) {
-  const Rect board = brush.WithinMargin(cardMargin), hollow = WithoutMargin(board, {4, 4});
-  PaintShadow(brush, board, cardRadius, WithOpacity(ink, 0.4f));
-  brush.Fill(Box(board, cardRadius), Downwards(board, Rgb(0x4a3d33), Rgb(0x2c241f)));
-  brush.Fill(Outline(Box(board, cardRadius), /*width=*/1.5f), Rgb(0x1c1512));
-  const auto shape = Box(hollow, /*radius=*/4);
-  brush.Fill(shape, Downwards(hollow, Darker(hollowColor, 0.4f), hollowColor, /*stains=*/0.06f));
-  brush.Fill(Outline(shape, /*width=*/1.2f), line);
-}
-
-// Paints a place that is filled later, such as one for a skill: a dark board without any light.
+// Paints a place that is filled later, such as one for a skill: pale paper with a thin line of ink.
 void PaintEmptyCard(Brush& brush) {
-  PaintCarvedBoard(brush, /*hollowColor=*/Rgb(0x352c26), /*line=*/WithOpacity(Rgb(0xc9a15a), 0.4f));
+  const auto sheet = Box(brush.WithinMargin(cardMargin), cardRadius);
+  brush.Fill(sheet, WithOpacity(lightPaper, 0.55f));
+  brush.Fill(Outline(Rough(sheet, /*height=*/0.5f), /*width=*/1.1f), WithOpacity(ink, 0.45f));
 }
 
-// Paints the card for the next skill that the player can choose. It shines like gold, most of all
-// on the left, where the page shows an empty socket for the skill.
+// Paints the card for the next skill that the player can choose: paper in a golden light, which
+// comes from the left, where the page shows a place for the skill.
 void PaintFreeCard(Brush& brush) {
   const Rect card = brush.WithinMargin(cardMargin);
-  brush.Fill(Outline(Box(card, cardRadius), /*width=*/3), WithOpacity(Rgb(0xffbe46), 0.9f),
-             /*softness=*/7);
-  PaintCarvedBoard(brush, /*hollowColor=*/Rgb(0x3d3129), /*line=*/Rgb(0xffdc8c));
-  const Vec2 socket{80, card.Center().y};
+  const auto shape = Box(card, cardRadius);
+  brush.Fill(Outline(shape, /*width=*/3), WithOpacity(Rgb(0xf0a020), 0.9f), /*softness=*/7);
+  brush.Fill(shape, Downwards(card, Rgb(0xfff6da), Rgb(0xfbe3a8), /*stains=*/0.08f));
+  const Vec2 place{80, card.Center().y};
   const float reach = 0.5f * card.size.x;
-  brush.Fill(Box(WithoutMargin(card, {5, 5}), /*radius=*/3), [=](float x, float y) {
-    const float away = Length(Vec2{x, y} - socket) / reach;
-    return WithOpacity(Rgb(0xe89a2c), 0.5f * (1 - SmoothStep(away)));
+  brush.Fill(shape, [=](float x, float y) {
+    const float away = Length(Vec2{x, y} - place) / reach;
+    return WithOpacity(Rgb(0xffb42e), 0.6f * (1 - SmoothStep(away)));
   });
+  brush.Fill(Outline(shape, /*width=*/4.2f), Rgb(0x5a3a14));
+  brush.Fill(Outline(shape, /*width=*/2.4f), Rgb(0xffd870));
 }
 
 void PaintGoldenCard(Brush& brush) {
@@ -231,10 +222,9 @@ void PaintAuctionHall(Brush& brush) {
   });
 }
 
-// Paints an empty round hollow for a skill. With the sign "+", a plus shines in it.
-void PaintSocket(Brush& brush, std::string_view sign) {
-  const Options plus{{"plus", switchedOn}};
-  PaintDrawing(brush, "items/socket", brush.Whole(), sign == "+" ? plus : Options{});
+// `emblem` is the name of a drawing, such as "fire". The place stays empty if there is none.
+void PaintLaterPlace(Brush& brush, std::string_view emblem) {
+  PaintDrawing(brush, "skills/later-place", brush.Whole(), {{"emblem", std::string(emblem)}});
 }
 
 // Paints what is beside the player's own treasures on a shelf with four places. The first places

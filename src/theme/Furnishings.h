@@ -16,7 +16,7 @@ void PaintEmptyCard(Brush& brush);     // for later ones
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A tag for one of several choices, such as how difficult a dungeon should be, and how it looks
-// when it is chosen. Its colour is "jade", "amber" or "blood".
+// when it is chosen. The sign on it is "leaf", "flame" or "horned-skull".
 void PaintUnchosenTag(Brush& brush, std::string_view sign);
 void PaintChosenTag(Brush& brush, std::string_view sign);
 // A box whose corners are missing: a square with the side `step` at each. So it is a wide box and a
@@ -47,5 +47,5 @@ void PaintExhibit(Brush& brush, std::string_view thing);
 // Paints dark niches with missing treasures of quality 4. In "1 4 赁妖壶 藏层塔", the first of the
 // four places stays free for a treasure of the player.
 void PaintNiches(Brush& brush, std::string_view words);
-// Paints an empty round place for a skill. The sign is "+" for the one to be filled next.
-void PaintSocket(Brush& brush, std::string_view sign);
+// Paints the round place for a skill that is chosen later, with the faint drawing of an emblem.
+void PaintLaterPlace(Brush& brush, std::string_view emblem);

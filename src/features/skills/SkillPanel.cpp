@@ -119,6 +119,8 @@ class SkillShowPanel final : public Component {
     if (!entry) return ShowFree("点击左侧图标添加技能");
     ShowTexts(/*hasSkill=*/true);
     SetHigh();
+    posBtnPaper.SetPicture("card-button");
+    posText.Object().SetAlpha(1);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
     ShowSkillCard(Object(), line.WithBonus());
@@ -142,16 +144,29 @@ class SkillShowPanel final : public Component {
     return bJieSuo && firstEmpty == pos;
   }
 
-  // Shows a slot without a skill: only an empty socket and a hint. The next slot to be filled
-  // shines, and the later ones are dark.
+  // Shows a slot without a skill: only a round place for it and a hint. The next slot to be filled
+  // shines, and the later ones are pale.
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
     const bool needsTwoLines = !bJieSuo;  // the hint how to unlock it
     SetLow(isNext || needsTwoLines ? 64 : 50);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
-    skillImage.SetPicture(isNext ? "socket +" : "socket");
+    skillImage.SetPicture(isNext ? "next-place" : PictureOfLaterPlace());
+    posBtnPaper.SetPicture("field");  // It gets pale, because the button can't be used.
+    posBtn.Object().At("Text").SetAlpha(0.6f);
     hint.SetText(std::move(text));
+    hint.Object().SetAlpha(isNext ? 1 : 0.6f);
+    posText.Object().SetAlpha(isNext ? 1 : 0.5f);
+  }
+
+  // Returns the picture of a place with a faint emblem, another one in each slot. If the slot is
+  // locked, it has a padlock instead.
+  std::string PictureOfLaterPlace() const {
+    constexpr std::string_view emblems[CharacterData::equipSkillMax] = {
+        "palm", "thunderbolt", "snowflake", "moon-cloud", "jian-shining",
+        "fire", "great-wave",  "lotus",     "sun",        "wind-gusts"};
+    return bJieSuo ? fmt::format("later-place {}", emblems[pos]) : "later-place";
   }
 
   // Lays out a slot with a skill: a high card with a large icon.
@@ -210,6 +225,7 @@ class SkillShowPanel final : public Component {
   Label desc{this, "desc"};
   Label hint{this, "hint"};  // in place of the texts above, if there is no skill
   Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNoMove};
+  Image posBtnPaper{this, "posBtn"};
 
   int pos = 0;
   bool bJieSuo = false;
