@@ -99,13 +99,20 @@ static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   });
 }
 
-// Paints how any button of paper or red lacquer looks when it can't be tapped: in the same dull
-// colours, and without a shadow.
-static void PaintDisabledButton(Brush& brush) {
-  PaintButton(brush, {.top = Rgb(0xbfb096),
-                      .foot = Rgb(0xa9987c),
-                      .edge = Rgb(0x7d6c56),
-                      .line = WithOpacity(Rgb(0x7d6c56), 0.45f)});
+// The dull colours of buttons that can't be tapped. Only those on dark cards have others.
+constexpr ButtonColors disabledColors{.top = Rgb(0xbfb096),
+                                      .foot = Rgb(0xa9987c),
+                                      .edge = Rgb(0x7d6c56),
+                                      .line = WithOpacity(Rgb(0x7d6c56), 0.45f)};
+
+// Paints a disabled round button. As all disabled ones, it is flat and has no shadow.
+static void PaintDisabledMedallion(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = std::min(middle.x, middle.y) - 4;
+  brush.Fill(Disc(middle, radius), disabledColors.edge);
+  brush.Fill(Disc(middle, radius - 1.5f),
+             Downwards(brush.Whole(), disabledColors.top, disabledColors.foot));
+  brush.Fill(Outline(Disc(middle, radius - 5), /*width=*/1), disabledColors.line);
 }
 
 // Paints a plate of dull bronze. On dark cards, it is calmer than paper.
@@ -125,10 +132,9 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "scroll") return PaintDisabledScroll(brush, word);
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
-  if (kind == "red-medallion") return PaintMedallion(brush, Rgb(0x7d645c));
-  if (kind == "medallion") return PaintMedallion(brush, Rgb(0x5d534c));
+  if (kind.ends_with("medallion")) return PaintDisabledMedallion(brush);
   if (kind == "card-button") return PaintDisabledCardButton(brush);
-  PaintDisabledButton(brush);
+  PaintButton(brush, disabledColors);
 }
 
 void PaintTablet(Brush& brush) {
