@@ -157,21 +157,16 @@ void PaintRank(Brush& brush, std::string_view place) {
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }
 
-// Paints the head of a beast. The edge of its tile cuts off what is too large.
-static void PaintHeadOnTile(Brush& brush, std::string_view beast) {
-  const Rect tile = MiddleSquare(brush, 0.92f);
-  PaintWithin(brush, Box(tile, /*radius=*/5), [&](Brush& onTile) {
-    const bool isDrawn = PaintDrawingFromList(onTile, "foes", beast, tile, View::Portrait);
-    if (!isDrawn) WriteName(onTile, beast);
-  });
-}
-
-// Paints a beast on a tile: a drawing of it, or else its head. `words` are its quality and its
-// name, as in "4 雪狼".
+// Paints a beast on a tile: a drawing of it, or else a portrait of its head within the border of
+// the tile. `words` are its quality and its name, as in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& tile) {
-    const Rect middle = MiddleSquare(tile, 0.84f);
-    if (!PaintDrawingFromList(tile, "items", name, middle)) PaintHeadOnTile(tile, name);
+    if (PaintDrawingFromList(tile, "items", name, MiddleSquare(tile, 0.84f))) return;
+    const Rect inside = MiddleSquare(tile, 0.8f);
+    PaintWithin(tile, Box(inside, /*radius=*/4), [&](Brush& portrait) {
+      const bool isDrawn = PaintDrawingFromList(portrait, "foes", name, inside, View::Portrait);
+      if (!isDrawn) WriteName(portrait, name);
+    });
   });
 }
 
