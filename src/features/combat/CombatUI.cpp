@@ -492,8 +492,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
 
   ShowBlow(step);
   const bool isLastBlow = step.damagedChar.hp <= 0;
-  // He has burst into flakes then, and somebody else can be in his place before the next blow.
-  constexpr float untilPlaceIsFree = 0.66f;
+  // Then he has burst into flakes. Who steps forward is in his place before the next blow hits.
+  constexpr float untilPlaceIsFree = 0.76f;
   if (isLastBlow) After(untilPlaceIsFree, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
   effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
