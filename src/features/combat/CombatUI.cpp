@@ -686,7 +686,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   // Who strikes with his bare hand isn't nearer than the width of their bodies.
-  const float bodies = 0.26f * (attacker.Height() * larger + target.Height());
+  const float bodies = 0.31f * (attacker.Height() * larger + target.Height());
   const float away = std::max(reach, bodies);
   return {to - Vec2{side * away, nearer}, larger};
 }
