@@ -630,9 +630,8 @@ Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target
   return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
 }
 
-// Returns whether an attacker comes through the air. From the back row, he leaps over whoever
-// stands in front of him.
-static bool LeapsOnto(const FighterBody& target, const FighterBody& attacker) {
+// Returns whether an attacker comes from the back row, over whoever stands in front of him.
+static bool ComesFromAbove(const FighterBody& attacker, const FighterBody& target) {
   return target.IsInFront() && !attacker.IsInFront();
 }
 
@@ -656,7 +655,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
           .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
-          .isLeap = targetNums == 1 && LeapsOnto(target, attacker),
+          .isFromAbove = ComesFromAbove(attacker, target),
           .spread = spread,
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,
@@ -673,7 +672,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float side = from.x < to.x ? 1 : -1;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
   const float larger = GoalAt(to, attacker).larger;
-  if (LeapsOnto(target, attacker)) {
+  if (ComesFromAbove(attacker, target)) {
     const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
     const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
     return {feet, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};

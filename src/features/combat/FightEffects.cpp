@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <ranges>
+
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
@@ -160,22 +162,22 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns the attack of somebody who has come to this fighter and strikes him now, if there is one.
-const FightEffects::Stroke* FightEffects::CloseAttackOn(const FighterBody& fighter) const {
-  const auto found = std::ranges::find_if(strokes, [&fighter](const Stroke& stroke) {
-    return stroke.way == SpellWay::Touches && stroke.to == fighter.Heart();
-  });
-  return found == strokes.end() ? nullptr : &*found;
+// Returns the latest attack on a fighter that is still seen, if there is one.
+const FightEffects::Stroke* FightEffects::LatestAttackOn(const FighterBody& fighter) const {
+  for (const Stroke& stroke : std::views::reverse(strokes))
+    if (stroke.to == fighter.Heart()) return &stroke;
+  return nullptr;
 }
 
 // Returns where a text of this size stands, from the feet of its fighter: above his bars, so that
 // one sees whom it belongs to. Enemies in front have it beside their heads, unless the attacker is
-// there. If he comes through the air, it is below him.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, const FightEffects::Stroke* close) {
+// there. If he is farther up, it is below him.
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, const FightEffects::Stroke* attack) {
   const bool isEnemyInFront = fighter.Feet().x > 0 && fighter.IsInFront();
-  const bool hasAttackerBeside = close && !close->isLeap;
+  const bool isFromAbove = attack && attack->isFromAbove;
+  const bool hasAttackerBeside = attack && attack->way == SpellWay::Touches && !isFromAbove;
   if (!isEnemyInFront || hasAttackerBeside) return {0, 2 + size.y / 2};
-  return Vec2{-0.58f, close ? 0.16f : 0.74f} * fighter.Height();
+  return Vec2{-0.58f, isFromAbove ? 0.16f : 0.74f} * fighter.Height();
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
@@ -192,7 +194,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, CloseAttackOn(fighter));
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, LatestAttackOn(fighter));
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
