@@ -28,14 +28,15 @@ constexpr float innerMargin = 5.2f;        // around what is inside the border
 struct TileColors {
   Color ground, light, rim;
 };
-// One for each quality, from common to legendary. The first is for no quality. All are muted, so
-// that the things themselves are the brightest, but better ones are a little stronger.
+// One for each quality, from common to legendary. The first is for no quality. The rims of better
+// ones are brighter. Orange is reddish and yellow is pale, so that one never takes them for
+// another.
 constexpr TileColors tileColors[] = {
-    {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x7d7164)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0xa39786)},
-    {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x5c9cd0)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x58b47a)},
-    {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x8f6cc0)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xe6983a)},
-    {Rgb(0x3c0a0c), Rgb(0x9a1c1a), Rgb(0xf04a34)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c850)},
-    {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xf0609e)}};
+    {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x6a5f55)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0x8f8474)},
+    {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x4a92cc)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x48a86c)},
+    {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x9460d2)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xf08424)},
+    {Rgb(0x3c0a0c), Rgb(0x9a1c1a), Rgb(0xdc3a2e)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c438)},
+    {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xee5c9c)}};
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
@@ -48,10 +49,9 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
 // Paints an empty tile in the colours of a quality, which is a digit such as "4".
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   const TileColors& colors = tileColors[QualityOf(quality)];
-  Options options{
-      {"ground", HexOf(colors.ground)}, {"light", HexOf(colors.light)}, {"rim", HexOf(colors.rim)}};
-  // Some ornaments of the drawing are only painted if there is a colour called rank2, rank3 and so
-  // on. So better tiles have more of them.
+  Options options{{"light", HexOf(colors.light)}, {"rim", HexOf(colors.rim)}};
+  // Some parts of the drawing are only painted if there is a colour called rank2, rank3 and so on.
+  // So better tiles have broader rims, and the best have ornate corners.
   for (int rank = 2; rank <= QualityOf(quality); ++rank)
     options.emplace(fmt::format("rank{}", rank), "gold");
   PaintDrawing(brush, "items/tile", brush.Whole(), options);

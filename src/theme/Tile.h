@@ -8,8 +8,8 @@
 
 class Brush;
 
-// Paints a dark tile, and lets `paintThing` paint a thing on it. The tile's border and light have
-// the colour of the quality, a digit.
+// Paints a dark tile, and lets `paintThing` paint a thing on it. The tile's border has the colour
+// of the quality, a digit.
 void PaintOnTile(Brush& brush, std::string_view quality,
                  const std::function<void(Brush& brush)>& paintThing);
 
