@@ -33,7 +33,7 @@ struct TileColors {
 // another.
 constexpr TileColors tileColors[] = {
     {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x6a5f55)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0x8f8474)},
-    {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x4a92cc)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x48a86c)},
+    {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x4f9cdc)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x4cb474)},
     {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x9460d2)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xf08424)},
     {Rgb(0x3c0a0c), Rgb(0x9a1c1a), Rgb(0xdc3a2e)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c438)},
     {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xee5c9c)}};
@@ -49,7 +49,9 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
 // Paints an empty tile in the colours of a quality, which is a digit such as "4".
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   const TileColors& colors = tileColors[QualityOf(quality)];
-  Options options{{"light", HexOf(colors.light)}, {"rim", HexOf(colors.rim)}};
+  Options options{{"light", HexOf(colors.light)},
+                  {"rim", HexOf(colors.rim)},
+                  {"foot", HexOf(Darker(colors.rim, 0.28f))}};  // the rim's lower end
   // Some parts of the drawing are only painted if there is a colour called rank2, rank3 and so on.
   // So better tiles have broader rims, and the best have ornate corners.
   for (int rank = 2; rank <= QualityOf(quality); ++rank)
