@@ -156,32 +156,10 @@ bool IsThrownWeapon(std::string_view skill) {
 }
 
 // Returns by what the sun multiplies the colours at a point of a fighter: 1 changes nothing. The
-// point is in parts of his size. The light comes from the upper left, through the leaves of a tree.
-// Their shade spares his face.
-static float ComputeSunlight(Vec2 point) {
-  constexpr Vec2 brightest{0.1f, 0.1f};
-  const float sunlight = Between(1.1f, 0.9f, SmoothStep(Length(point - brightest)));
-  // 1 in the shade of a leaf, and 0 between the leaves.
-  const float leaf = SmoothStep(3.5f * Noise(6.5f * point.x, 6.5f * point.y, /*seed=*/12));
-  const float belowFace = SmoothStep((point.y - 0.36f) / 0.14f);  // 0 on the face, 1 on the body
-  return sunlight * (1 - 0.17f * leaf * belowFace);
-}
-
-// Returns by what the sun multiplies the colours at a point of a fighter. The point is in parts of
-// his size. To save time, this is only computed once, for the points of a fine grid.
+// point is in parts of his size. The light comes from the upper left.
 static float SunlightAt(Vec2 point) {
-  constexpr int side = 128;
-  static const std::vector<float> grid = [] {
-    std::vector<float> lights;
-    constexpr float step = 1.0f / side;
-    for (int row = 0; row < side; ++row)
-      for (int column = 0; column < side; ++column)
-        lights.push_back(ComputeSunlight({step * column, step * row}));
-    return lights;
-  }();
-  const int column = std::clamp(static_cast<int>(side * point.x), 0, side - 1);
-  const int row = std::clamp(static_cast<int>(side * point.y), 0, side - 1);
-  return grid[row * side + column];
+  constexpr Vec2 brightest{0.1f, 0.1f};
+  return Between(1.1f, 0.9f, SmoothStep(Length(point - brightest)));
 }
 
 // Returns whether a point of a figure is on its bright rim, on the side from which light comes. The
