@@ -1,5 +1,6 @@
 #include "engine/TurnedPicture.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -49,15 +50,21 @@ int Parts(double pixels) {
   return static_cast<int>(std::floor(pixels * 65536));
 }
 
-// Returns the colour at a place between the middles of four pixels.
+// Returns the colour at a place between the middles of four pixels. Those that are transparent have
+// no colour, so they take over that of the most opaque one. With theirs, edges would get dark.
 uint32_t ColorAt(const Pixels& picture, int x, int y) {
   const int left = x >> 16, top = y >> 16;
   const uint32_t upperLeft = picture.At(left, top), upperRight = picture.At(left + 1, top);
   const uint32_t lowerLeft = picture.At(left, top + 1), lowerRight = picture.At(left + 1, top + 1);
-  if ((upperLeft | upperRight | lowerLeft | lowerRight) == 0) return 0;
+  const uint32_t mostOpaque = std::max({upperLeft, upperRight, lowerLeft, lowerRight});
+  constexpr uint32_t opacity = 0xff000000;
+  if ((mostOpaque & opacity) == 0) return 0;
+  const auto colored = [transparent = mostOpaque & ~opacity](uint32_t pixel) {
+    return pixel & opacity ? pixel : transparent;
+  };
   const uint32_t partRight = x >> 8 & 0xff, partBelow = y >> 8 & 0xff;
-  return Mixed(Mixed(upperLeft, upperRight, partRight), Mixed(lowerLeft, lowerRight, partRight),
-               partBelow);
+  return Mixed(Mixed(colored(upperLeft), colored(upperRight), partRight),
+               Mixed(colored(lowerLeft), colored(lowerRight), partRight), partBelow);
 }
 
 }  // namespace
