@@ -655,7 +655,6 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .isHelp = isHelp,
           .isCut = !isHelp && !isSpell,
           .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
-          .isFromAbove = ComesFromAbove(attacker, target),
           .spread = spread,
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,
@@ -699,16 +698,17 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters if an attacker stands in front of them.
+// Hides the names and bars of fighters if an attacker or a number is in front of them.
 void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
     constexpr Vec2 size{116, 24};    // of the part that must be seen
     constexpr float belowFeet = 40;  // where its lower edge is
     const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
-    unit->isCovered = std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
+    const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
-    });
+    };
+    unit->isCovered = effects->HasTextOn(unit->Plate()) || std::ranges::any_of(units, isCoveredBy);
   }
 }
 

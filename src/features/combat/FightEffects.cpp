@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <ranges>
-
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
@@ -162,22 +160,20 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns the latest attack on a fighter that is still seen, if there is one.
-const FightEffects::Stroke* FightEffects::LatestAttackOn(const FighterBody& fighter) const {
-  for (const Stroke& stroke : std::views::reverse(strokes))
-    if (stroke.to == fighter.Heart()) return &stroke;
-  return nullptr;
+// Returns whether a text is seen in this place of the screen.
+bool FightEffects::HasTextOn(const Rect& place) const {
+  return std::ranges::any_of(texts, [&place](const Ref<SceneObject>& text) {
+    return text && text->Alpha() > 0 && text->ScreenRect().Overlaps(place);
+  });
 }
 
-// Returns where a text of this size stands, from the feet of its fighter: above his bars, so that
-// one sees whom it belongs to. Enemies in front have it beside their heads, unless the attacker is
-// there. If he is farther up, it is below him.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, const FightEffects::Stroke* attack) {
-  const bool isEnemyInFront = fighter.Feet().x > 0 && fighter.IsInFront();
-  const bool isFromAbove = attack && attack->isFromAbove;
-  const bool hasAttackerBeside = attack && attack->way == SpellWay::Touches && !isFromAbove;
-  if (!isEnemyInFront || hasAttackerBeside) return {0, 2 + size.y / 2};
-  return Vec2{-0.58f, isFromAbove ? 0.16f : 0.74f} * fighter.Height();
+// Returns where a text of this size stands, from the feet of its fighter: above his head in front,
+// and above his bars in the back row, where there is no room above.
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
+  if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
+  constexpr Vec2 crown{0.3f, 0.98f};  // of a head that is thrown back, as parts of his height
+  const float backwards = std::copysign(crown.x, fighter.Feet().x);
+  return Vec2{backwards, crown.y} * fighter.Height() + Vec2{0, size.y / 2};
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
@@ -194,7 +190,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 5, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, LatestAttackOn(fighter));
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size);
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);

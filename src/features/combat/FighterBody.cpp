@@ -125,7 +125,7 @@ Vec2 FighterBody::WhileLeaning(Vec2 point, float degrees) const {
 }
 
 // While a fighter strikes, he leans so far forwards. While he leaps onto his target, it is more.
-static constexpr float leanOfBlow = 8, leanOfLeap = 26;  // degrees
+static constexpr float leanOfBlow = 8, leanOfLeap = 38;  // degrees
 
 Vec2 FighterBody::WeaponTip() const {
   return WhileLeaning(ReachOf(pictureName).weaponTip, leanOfBlow);
