@@ -330,19 +330,28 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   });
 }
 
-// Paints an empty slot for a piece of equipment that somebody doesn't wear: a dark hollow, through
-// which one sees a little, with the outline of what belongs there.
+// Paints an empty slot for a piece of equipment that somebody doesn't wear: a niche in grey stone,
+// in which the outline of what belongs there is carved. The light comes from above.
 void PaintUnwornSlot(Brush& brush, std::string_view thing) {
-  const auto hollow = Box(brush.WithinMargin(4), /*radius=*/5);
-  brush.Fill(hollow, WithOpacity(Rgb(0x2a201b), 0.76f));
-  PaintWithin(brush, hollow, [&](Brush& within) {
-    // the shadow of its edge
-    within.Fill(Outline(hollow, /*width=*/2), WithOpacity(Rgb(0x0d0908), 0.8f), /*softness=*/9);
-    PaintInLines(within, Rgb(0xd8cdb0), /*opacityOfSurfaces=*/0.16f, [&](Brush& onLayer) {
-      PaintDrawingFromList(onLayer, "items", thing, brush.WithinMargin(0.16f * brush.Size().x));
-    });
+  constexpr Color shade = Rgb(0x14222a), litStone = Rgb(0xc3d3d2);
+  const Rect place = brush.WithinMargin(4);
+  const auto niche = Box(place, /*radius=*/5);
+  brush.Fill(niche, Downwards(place, Rgb(0x3f5661), Rgb(0x6a8590), /*stains=*/0.1f));
+  PaintWithin(brush, niche, [&](Brush& within) {
+    const auto lowerBox = Box({place.min + Vec2{2, 5}, place.size}, /*radius=*/5);
+    within.Fill(Outline(lowerBox, /*width=*/8), WithOpacity(shade, 0.75f), /*softness=*/8);
+    const auto carve = [&](Color color, float opacityOfSurfaces, float lower) {
+      const Rect carving = brush.WithinMargin(0.16f * brush.Size().x);
+      PaintInLines(within, color, opacityOfSurfaces, [&](Brush& onLayer) {
+        PaintDrawingFromList(onLayer, "items", thing,
+                             {carving.min + Vec2{0.6f, 1} * lower, carving.size});
+      });
+    };
+    carve(litStone, /*opacityOfSurfaces=*/0.12f, /*lower=*/1.3f);
+    carve(shade, /*opacityOfSurfaces=*/0.1f, /*lower=*/0);
   });
-  brush.Fill(Outline(hollow, /*width=*/1.4f), WithOpacity(Rgb(0xd8b468), 0.7f));
+  brush.Fill(Outline(niche, /*width=*/3), shade);
+  brush.Fill(Outline(niche, /*width=*/1.4f), Rgb(0xb9a878));
 }
 
 // Paints the frame of a player's portrait. That of an immortal has a round ornament at each corner.
