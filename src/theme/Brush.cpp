@@ -163,19 +163,9 @@ void Brush::Brighten() {
 // Lets the upper part of the picture, which is `height` high, get transparent towards the top. So
 // it blends into what is above.
 void Brush::FadeTop(float height) {
-  FadeRows([=](float y) { return SmoothStep(y / height); });
-}
-
-// Does the same with the lower part.
-void Brush::FadeBottom(float height) {
-  FadeRows([=, bottom = Size().y](float y) { return SmoothStep((bottom - y) / height); });
-}
-
-// Multiplies the opacity of each row by what `opacityAt` returns for its y.
-void Brush::FadeRows(const auto& opacityAt) {
   for (int row = 0; row < bitmap.height; ++row) {
-    const float opacity = opacityAt(UnitsAt(row));
-    if (opacity >= 1) continue;
+    const float opacity = SmoothStep(UnitsAt(row) / height);
+    if (opacity >= 1) return;
     for (int column = 0; column < bitmap.width; ++column) {
       Color& pixel = bitmap.At(column, row);
       pixel.a = static_cast<uint8_t>(pixel.a * opacity);

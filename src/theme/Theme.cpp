@@ -278,12 +278,6 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
-// Paints a landscape whose lower part fades into the page, such as "moon-terrace".
-void PaintSinking(Brush& brush, std::string_view name) {
-  PaintPictureNamed(brush, name);
-  brush.FadeBottom(/*height=*/0.1f * brush.Size().y);
-}
-
 // Paints a terrace, such as "moon-terrace", in a golden frame. The clouds at its foot are cut off.
 void PaintFramedTerrace(Brush& brush, std::string_view name) {
   constexpr float visiblePart = 0.83f;  // of the terrace's height
@@ -410,7 +404,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spring", PaintSpring},
     {"nest", PaintNest},
     {"misty", PaintMisty},
-    {"sinking", PaintSinking},
     {"framed", PaintFramedTerrace},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"seal", PaintSeal},

@@ -74,7 +74,7 @@ void CharacterPanelUI::UpdateShow() {
   if (!Player().character01) return;
   photo->ShowPlayer();
   const std::string terrace = Portrait::TerraceOf(Player().jingjieLevel);
-  moon.SetPicture("sinking " + terrace);
+  moon.SetPicture(terrace);
   wall.SetPicture(fmt::format("drawing places/{}-wall", terrace));
   UpdateShowEquip();
   ShowStats(Player().character01->battleProperty);
@@ -102,9 +102,8 @@ void CharacterPanelUI::ShowStats(const BattleProperty& stats) {
   int number = 1;
   for (const auto& [name, value] : lines) {
     const bool isMain = number <= lastMain;
-    const std::string label = TextManager::SetColor(
-        fmt::format("{}：", name), isMain ? ColorMySelf::Brown : ColorMySelf::Dark);
-    proTextList[number].SetText(TextManager::SetSize(label, isMain ? 18 : 15) + NumberText(value));
+    const std::string label = TextManager::SetColor(fmt::format("{}：", name), "F0D9A4");
+    proTextList[number].SetText(TextManager::SetSize(label, isMain ? 19 : 17) + NumberText(value));
     ++number;
   }
 }
@@ -143,11 +142,16 @@ void CharacterPanelUI::SpreadOut() {
   MoveEquipment(Object(), perGap);
   EnlargeTerrace(forEquipment);
   // The background of the attributes stretches with the page, so it has grown by all of the
-  // additional height. Its upper edge moves down, to make room for the equipment.
+  // additional height. Its upper edge moves down, to make room for the equipment. Its lower edge
+  // moves up a little, so that one sees more of the wall.
+  const float forWall = 0.16f * additional;
   Object().At("proBg").Arrange([=](Placement& place) {
-    place.size.y -= forEquipment;
-    place.position.y -= forEquipment / 2;  // the position of its centre
+    place.size.y -= forEquipment + forWall;
+    place.position.y += (forWall - forEquipment) / 2;  // the position of its centre
   });
+  for (const Button* button :
+       {&skillBtn, &chenghaoBtn, &jingjieBtn, &fabaoBtn, &fashenEquipBtn, &gubaoBtn})
+    button->Object().Arrange([=](Placement& place) { place.position.y += forWall / 2; });
   PlaceStats();
 }
 
@@ -169,15 +173,16 @@ void CharacterPanelUI::EnlargeTerrace(float additional) {
 }
 
 // Spreads the attributes over the height of their background: two rows with the most important
-// ones, a line, and two rows with the others.
+// ones, with a button beside both, a line, and two rows with the others.
 void CharacterPanelUI::PlaceStats() {
   const std::pair<float, std::vector<const char*>> rows[] = {
       // with their height, from 0 to 1
-      {0.83f, {"pro01", "pro02"}},
-      {0.565f, {"pro03", "pro04"}},
-      {0.40f, {"rule"}},
+      {0.757f, {"plate01", "plate02", "pro01", "pro02"}},
+      {0.643f, {"Button"}},
+      {0.528f, {"plate03", "plate04", "pro03", "pro04"}},
+      {0.385f, {"rule"}},
       {0.275f, {"pro05", "pro06", "pro07", "pro08"}},
-      {0.125f, {"pro09", "pro10", "pro11", "pro12"}}};
+      {0.135f, {"pro09", "pro10", "pro11", "pro12"}}};
   for (const auto& [height, names] : rows)
     for (const char* name : names)
       Object().At("proBg").At(name).Arrange([height = height](Placement& place) {

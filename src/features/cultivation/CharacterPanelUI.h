@@ -25,7 +25,7 @@ class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
 
   Nested<Portrait> photo{this, "charPhoto/photo"};
   Image moon{this, "charPhoto/moon"};  // behind him
-  Image wall{this, "charPhoto/wall"};  // below his feet, with the slots for treasures
+  Image wall{this, "charPhoto/wall"};  // below his feet, behind the rest of the page
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
   Image chenghaoImage{this, "charPhoto/chenghaoImage"};
   Label jingjieText{this, "charPhoto/jingjieImage/Text"};
