@@ -76,9 +76,8 @@ void BossCard::SetNote(std::string text) {
   Arrange();
 }
 
-// Shows the monster's head on the right. Beside it are his name, his description and, at the foot
-// of the card, his hit points. If a high card has enough room below the texts, his whole body
-// stands there instead.
+// Shows the monster on the right. Beside him are his name, his description and below it his hit
+// points. If a high card has enough room below the texts, his whole body stands there instead.
 void BossCard::Arrange() {
   constexpr float left = 28, belowName = 58, gap = 8, leastBody = 260;
   constexpr float hpHeight = 50;      // of the bar and the number below it
@@ -95,24 +94,26 @@ void BossCard::Arrange() {
   const float right = showsBody ? left : partOfHead * card.x;
   const std::initializer_list<const Widget*> texts{&headline, &hpSlider, &hpText, &note, &words};
   for (const Widget* text : texts) FillWidth(text->Object(), left, right);
-  if (!showsBody) {  // The bar with the hit points ends earlier, before his hands.
-    FillWidth(hpSlider.Object(), left, besideHands);
-    FillWidth(hpText.Object(), left, besideHands);
-  }
+  // The bar with the hit points ends earlier, before his hands. It has ornaments at both ends.
+  constexpr float ornament = 12;
+  const float besideBar = showsBody ? left : besideHands;
+  FillWidth(hpSlider.Object(), left + ornament, besideBar + ornament);
+  FillWidth(hpText.Object(), left, besideBar);
 
   // If the description doesn't fit above the bar and its number, the number stands on the bar.
   const float leastWords = textsEnd(proText, textsEnd(note, belowName, right), right) - gap;
   const bool isLow = !showsBody && leastWords > card.y - hpHeight - lowerMargin;
   const float hpRoom = isLow ? 22 : hpHeight;
   if (isLow) FillWidth(hpText.Object(), left, besideHands + gap);
-  const float hpTop = showsBody ? belowName : card.y - hpRoom - lowerMargin;
+  const float lowestHp = card.y - hpRoom - lowerMargin;
+  const float hpTop = showsBody ? belowName : std::min(leastWords + 3 * gap, lowestHp);
   SetTop(hpSlider.Object(), hpTop);
   SetTop(hpText.Object(), hpTop + (isLow ? -3 : 22));
   const float noteTop = showsBody ? belowHp : isLow ? belowName - 6 : belowName;
   const float noteEnd = textsEnd(note, noteTop, right);
   SetTop(note.Object(), noteTop);
   SetHeight(note.Object(), noteEnd - noteTop);
-  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : hpRoom + lowerMargin);
+  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : card.y - hpTop);
   FillBetween(body.Object(), bodyTop);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
