@@ -55,65 +55,61 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   brush.Fill(ShapeWithinFrame(card), shadow);
 }
 
-// Darkens the lower left of a card, where the bar with the boss's hit points will lie. The shadow
-// fades upwards and to the right.
-void DarkenBehindHp(Brush& brush, Rect card) {
-  constexpr float height = 150;
-  const Rect shadow{{card.min.x, card.Max().y - height}, {0.66f * card.size.x, height}};
-  brush.FillWithin(shadow, ShapeWithinFrame(card), [&](float x, float y) {
-    const float down = (y - shadow.min.y) / shadow.size.y;    // 0 at its upper end, 1 at its foot
-    const float left = (shadow.Max().x - x) / shadow.size.x;  // 0 at its right end, 1 on the left
-    // SmoothStep() grows smoothly from 0 to 1, and returns 1 for all numbers above 1. So the corner
-    // itself is evenly dark, and the shadow only fades further up and to the right.
-    const float strength = SmoothStep(1.2f * down) * SmoothStep(1.5f * left);
-    return WithOpacity(Rgb(0x000000), 0.5f * strength);
-  });
+// Returns the colour of the air where a boss lives.
+Color AirAround(std::string_view boss) {
+  std::string dusk = OptionFromList("lairs", boss, "dusk");
+  if (dusk.empty()) dusk = OptionFromList("lairs", "others", "dusk");
+  return ParseColor(dusk).value_or(night);
 }
 
-// Returns how high a boss is, compared with the square for his face: 1 if he fits into it, and 1.5
-// if his hair, his horns or a raised weapon stand out above it by half of its height.
-float HeightWithHorns(std::string_view boss) {
-  // Paints him into the lower half of a small picture, and looks for the highest pixel.
-  constexpr int side = 40;  // of the square
-  Bitmap picture(/*width=*/side, /*height=*/2 * side);
-  Brush painter(picture, /*pixelsPerUnit=*/1);
-  PaintDrawingFromList(painter, "foes", boss, /*place=*/{{0, side}, {side, side}}, View::Portrait);
-  const auto highest =
-      std::ranges::find_if(picture.pixels, [](Color color) { return color.a > 0; });
-  const auto emptyRows = (highest - picture.pixels.begin()) / picture.width;  // above him
-  return std::max(1.0f, static_cast<float>(picture.height - emptyRows) / side);
+// Returns the colour of the light behind the head of a boss.
+Color LightBehind(std::string_view boss) {
+  return ParseColor(OptionFromList("lairs", boss, "light")).value_or(lightPaper);
 }
 
-// Returns the square for the face of a boss, on the right of a card. His horns may stand out above
-// the square and the card, but not above the picture. `size` is 1 for a large boss, and less for a
-// smaller one.
-Rect PlaceOfFace(std::string_view boss, Rect card, float size) {
-  const Vec2 chin = card.min + card.size * Vec2{0.74f, 0.9f};  // on the square's lower edge
-  const float usualWidth = std::min(0.8f * card.size.y, 0.44f * card.size.x);
-  constexpr float margin = 8;  // between his horns and the upper edge of the picture, where y is 0
-  const float roomAboveChin = chin.y - margin;
-  const float largestWidth = roomAboveChin / HeightWithHorns(boss);
-  const float width = size * std::min(usualWidth, largestWidth);
-  return {chin - Vec2{width / 2, width}, {width, width}};
+// Paints what is near in the lair of a boss, such as the mouth of his cave. It stands at the foot
+// of the card, mostly on the left, where it is dark enough for white texts.
+void PaintNearLair(Brush& brush, std::string_view boss, Rect card) {
+  std::string near = OptionFromList("lairs", boss, "near");
+  if (near.empty()) near = OptionFromList("lairs", "others", "near");
+  const Color air = AirAround(boss);
+  const Options colors{{"dusk", HexOf(Mix(air, Grey(air), 0.4f))},  // duller than the air
+                       {"light", HexOf(LightBehind(boss))}};
+  constexpr Vec2 sizeOfDrawing{584, 256};
+  const Vec2 size = sizeOfDrawing * (card.size.x / sizeOfDrawing.x);
+  // On a low card, the texts need the room, so the drawing sinks a little.
+  const float sunk = 0.35f * std::max(0.0f, size.y - card.size.y);
+  const Rect place{{card.min.x, card.Max().y - size.y + sunk}, size};
+  PaintWithin(brush, ShapeWithinFrame(card),
+              [&](Brush& within) { PaintDrawing(within, "lairs/near/" + near, place, colors); });
 }
 
-// Returns how opaque a boss is at a point, from 0 to 1. He fades towards the texts on the left of
-// his card. What stands out above the card fades towards the right edge of the picture.
+// Returns the square for a boss from his head to his hips, on the right of a card. It is as high as
+// the card, but a low card cuts off his hips, so that he is still large. His hair and his horns may
+// stand out above it, and his arm may reach to its left. `size` is 1 for a large boss, and less for
+// a smaller one.
+Rect PlaceOfBoss(Rect card, float size) {
+  const float textsEnd = 0.49f * card.size.x, leastSide = 0.37f * card.size.x;
+  const float usualSide = std::max(card.size.y, leastSide), side = size * usualSide;
+  return {{textsEnd, card.min.y + usualSide - side}, {side, side}};
+}
+
+// Returns how opaque a boss is at a point, from 0 to 1. What reaches far to the left of his card,
+// such as a long weapon, fades there. What stands out above the card fades towards the right edge
+// of the picture.
 float OpacityAt(Vec2 point, Rect card) {
-  const float textsEnd = 0.54f * card.size.x;
+  const float leftEnd = 0.3f * card.size.x;
   const bool isOnCard = point.y >= card.min.y;
-  return isOnCard ? SmoothStep(1 - (textsEnd - point.x) / 60)
+  return isOnCard ? SmoothStep(1 - (leftEnd - point.x) / 60)
                   : SmoothStep((card.size.x - point.x) / 32);
 }
 
-// Paints a boss onto a card, where he fades towards the texts. `face` is the place for his face.
-// His horns may stand out above the card.
-void PaintBoss(Brush& brush, std::string_view boss, Rect face, Rect card) {
+// Paints a boss onto a card. `place` is that of the part from his head to his hips. His horns may
+// stand out above the card.
+void PaintBoss(Brush& brush, std::string_view boss, Rect place, Rect card) {
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // With this option, his drawing leaves out what he holds beside him, since he fades there.
-  const Options bust{{"bust", switchedOn}};
-  PaintDrawingFromList(onLayer, "foes", boss, face, View::Portrait, bust);
+  PaintDrawingFromList(onLayer, "foes", boss, place, View::HalfLength);
   onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
   // On the card, the frame cuts him off at the sides and at the foot, but not above, where his head
   // may stand out. So this shape within the frame has no upper edge on the card.
@@ -145,16 +141,16 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   const auto [percent, name] = SplitAtSpace(words);
   constexpr float aboveCard = 24;  // room for his head
   const Rect card{{0, aboveCard}, brush.Size() - Vec2{0, aboveCard}};
-  const Rect face = PlaceOfFace(name, card, /*size=*/NumberIn(percent) / 100.0f);
-  PaintLair(brush, name, card, /*lit=*/face.Center(), /*reach=*/0.57f * card.size.x);
-  DarkenBehindHp(brush, card);
+  const Rect place = PlaceOfBoss(card, /*size=*/NumberIn(percent) / 100.0f);
+  PaintLair(brush, name, card, /*lit=*/place.Center(), /*reach=*/0.57f * card.size.x);
+  PaintNearLair(brush, name, card);
   // His head covers the upper edge of the frame, which is painted before him. The rest of the frame
   // is painted after him, and covers him.
   constexpr float edgeHeight = 14;
   const Rect upperEdge{card.min, {card.size.x, edgeHeight}};
   const Rect restOfCard{{0, upperEdge.Max().y}, card.size - Vec2{0, edgeHeight}};
   PaintFrameIn(brush, upperEdge, card);
-  PaintBoss(brush, name, face, card);
+  PaintBoss(brush, name, place, card);
   PaintFrameIn(brush, restOfCard, card);
 }
 
@@ -162,6 +158,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
 void PaintBossLair(Brush& brush, std::string_view boss) {
   const Vec2 size = brush.Size(), belowMiddle = size * Vec2{0.5f, 0.7f};
   PaintLair(brush, boss, brush.Whole(), /*lit=*/belowMiddle, /*reach=*/0.75f * size.x);
+  PaintNearLair(brush, boss, brush.Whole());
   PaintFrame(brush);
 }
 
@@ -176,18 +173,6 @@ void PaintBossMark(Brush& brush, std::string_view name) {
     PaintDrawingFromList(onDisc, "foes", name, brush.Whole(), View::SmallPortrait);
   });
   brush.Fill(Outline(disc, edgeWidth), ink);
-}
-
-// Returns the colour of the air where a boss lives.
-static Color AirAround(std::string_view boss) {
-  std::string dusk = OptionFromList("lairs", boss, "dusk");
-  if (dusk.empty()) dusk = OptionFromList("lairs", "others", "dusk");
-  return ParseColor(dusk).value_or(night);
-}
-
-// Returns the colour of the light behind the head of a boss.
-static Color LightBehind(std::string_view boss) {
-  return ParseColor(OptionFromList("lairs", boss, "light")).value_or(lightPaper);
 }
 
 // The page writes the name of a boss into this part of his row in a list.

@@ -705,12 +705,19 @@ std::optional<Rect> ReadSquare(const pugi::xml_attribute& attribute) {
   return Rect{{numbers[0], numbers[1]}, {numbers[2], numbers[2]}};
 }
 
+// Returns the square for somebody from his head to his hips, if his drawing doesn't have its own.
+Rect UpperPartOf(Rect figure) {
+  const float side = 0.7f * figure.size.y;
+  return {figure.min + figure.size * Vec2{0.05f, 0.07f}, {side, side}};
+}
+
 // Returns the part of a drawing that a view shows. For views of a head, the drawing has attributes
 // with squares: `face` for portraits, `head` for very small ones, and `row` around a head without
 // its high hat, for a row of a list. If an animal has many heads, `face` is around most of them,
 // and `head` only around a few, because all would be too small.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   std::vector<const char*> squares;  // Few drawings have all three. The first one it has counts.
+  if (view == View::HalfLength) squares = {"half"};
   if (view == View::Portrait) squares = {"face"};
   if (view == View::SmallPortrait) squares = {"head", "face"};
   if (view == View::InRow) squares = {"row", "head", "face"};
@@ -720,7 +727,8 @@ Rect BoxOf(const pugi::xml_node& drawing, View view) {
   // height. If the drawing is missing, they are 0.
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
   box.resize(4);
-  return {{box[0], box[1]}, {box[2], box[3]}};
+  const Rect whole{{box[0], box[1]}, {box[2], box[3]}};
+  return view == View::HalfLength ? UpperPartOf(whole) : whole;
 }
 
 // Makes a box as large as fits into the middle of a place.

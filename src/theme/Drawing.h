@@ -18,8 +18,8 @@ inline constexpr const char* switchedOn = "yes";
 std::string HexOf(Color color);  // as drawings write it
 
 // What of a drawing is shown. A small portrait shows fewer heads than a large one, if an animal has
-// many.
-enum class View { Whole, Portrait, SmallPortrait, InRow };
+// many. HalfLength is somebody with his breast and arms, as high as a card.
+enum class View { Whole, HalfLength, Portrait, SmallPortrait, InRow };
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
 // Returns false if there is none. assets/drawings/README.md explains what a drawing can have.
