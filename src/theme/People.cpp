@@ -30,7 +30,7 @@ static void Bend(Options& looks, int degrees) {
 }
 
 // Gives a person another mouth. One with the head of an animal keeps his muzzle.
-static void SetMouth(Options& looks, const char* mouth) {
+static void SetMouth(Options& looks, const std::string& mouth) {
   const bool hasMuzzle = looks["mouth"] == "none";
   if (!hasMuzzle) looks["mouth"] = mouth;
 }
@@ -199,15 +199,16 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/fighter", looks, place);
 }
 
-// Paints a fighter who rejoices at a victory: he laughs and raises an arm.
+// Paints a fighter who rejoices at a victory. The list of people says how everybody does this: with
+// which eyes, mouth and gesture, and whether he has another stance then.
 void PaintCheerer(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  const auto stanceOfJoy = looks.find("joy");  // Only some people have one, such as a jump.
-  if (stanceOfJoy != looks.end()) looks["stance"] = stanceOfJoy->second;
-  Bend(looks, /*degrees=*/-5);  // a little backwards
-  SetMouth(looks, "laugh");
-  looks["eyes"] = "happy";
-  looks["cheers"] = switchedOn;  // The drawing of a stance shows a raised arm if this is set.
+  if (const auto stance = looks.find("joy"); stance != looks.end())
+    looks["stance"] = stance->second;
+  if (const auto eyes = looks.find("shine"); eyes != looks.end()) looks["eyes"] = eyes->second;
+  SetMouth(looks, looks["beam"]);
+  looks[looks["delight"]] = switchedOn;  // shows the gesture in the drawing, such as "cheers"
+  Bend(looks, /*degrees=*/-5);           // a little backwards
   const Rect place = PlaceWithRoomAround(brush);
   PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
