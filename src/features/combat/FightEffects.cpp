@@ -88,7 +88,7 @@ float Chance(int number, float step) {
   return std::fmod(number * step, 1.0f);
 }
 
-// Gold leaf and petals that rain slowly over the whole stage after a victory. They are as dense at
+// Gold coins and petals that rain slowly over the whole stage after a victory. They are as dense at
 // the first moment as later.
 class GoldenRain final : public Component {
   void OnFrame(float seconds) override {
@@ -127,7 +127,7 @@ class GoldenRain final : public Component {
   std::string LookOf(int number, float chance) const {
     constexpr int faces = 3;
     const int turned = static_cast<int>(2.6f * age + 9 * chance);
-    const char* kind = number % 3 == 0 ? "petal" : "gold-leaf";
+    const char* kind = number % 3 == 0 ? "petal" : "coin";
     return fmt::format("drawing effects/{}{}", kind, 1 + turned % faces);
   }
 
