@@ -206,6 +206,7 @@ namespace {
 struct Spot {
   float toSide, up;
   int row;
+  float larger = 1;  // than somebody usually looks there
 };
 constexpr int frontRow = 2;
 constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight;
@@ -239,8 +240,9 @@ float HeightOf(const CharData& fighter, int fighters) {
 
 // Lets a fighter stand in his spot on the stage. `fighters` are on his side.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
-  const auto& [toSide, up, row] = spot;
-  const float height = HeightOf(*unit.Fighter(), fighters) * ScaleAt(up), scale = stage.Scale();
+  const auto& [toSide, up, row, larger] = spot;
+  const float height = larger * HeightOf(*unit.Fighter(), fighters) * ScaleAt(up);
+  const float scale = stage.Scale();
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
   constexpr float screenEdge = 320, air = 20;
@@ -288,18 +290,23 @@ void CombatUI::FillFrontRow() {
   }
 }
 
-// After a victory, the party comes to the front, side by side, with the player in the middle.
+// After a victory, the party comes together. The player stands before his companions and is larger.
+// If he has fallen, one of them stands there.
 void CombatUI::Assemble() {
   std::vector<PlayerCharacterUI*> party;
-  for (const int pos : {2, 1, 3})
+  for (const int pos : {1, 2, 3})
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       party.push_back(&unit);
-  constexpr float distance = 176;
-  const auto count = static_cast<float>(party.size());
-  float toSide = distance * (count - 1) / 2;
-  for (PlayerCharacterUI* unit : party) {
-    WalkTo({toSide, front, frontRow}, *unit, static_cast<int>(party.size()), Object());
-    toSide -= distance;
+  constexpr float aside = 155, behindPlayer = front + 24;
+  constexpr Spot spots[fightersOfSide] = {{0, front - 6, frontRow, /*larger=*/1.14f},
+                                          {aside, behindPlayer, 1, /*larger=*/1.03f},
+                                          {-aside, behindPlayer, 1, /*larger=*/1.03f}};
+  const int fighters = static_cast<int>(party.size());
+  const float toMiddle = fighters == 2 ? aside / 2 : 0;  // since nobody is on the other side
+  for (int i = 0; i < fighters; ++i) {
+    Spot spot = spots[i];
+    spot.toSide -= toMiddle;
+    WalkTo(spot, *party[i], fighters, Object());
   }
 }
 
@@ -782,7 +789,7 @@ void CombatUI::ShowVerdict() {
     assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
     regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return behind->ShowVerdict("胜", {0, 128}, /*scale=*/0.78f);
+    return behind->ShowVerdict("胜", {0, 121}, /*scale=*/0.99f);
   }
   // After too many rounds, both sides are still there.
   if (HasSurvivor()) return effects->ShowVerdict("败", {0, aboveFighters}, small);
