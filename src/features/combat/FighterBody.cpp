@@ -90,8 +90,7 @@ void FighterBody::ForgetLastFight() {
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
   using CastShadow::belowFeet;
   home = feet;
-  if (height != newHeight)
-    std::erase_if(kept, [](const auto& picture) { return !IsFallen(picture.first); });
+  if (height != newHeight) ForgetPicturesFor(newHeight);
   height = newHeight;
   facing = newFacing;
   depth = newDepth;
@@ -109,6 +108,15 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
                           1 - CastShadow::feet.y / CastShadow::size.y};
   shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});
+}
+
+// Frees the pictures that are useless when he has another height. After a victory, he has it only
+// for a moment, so those of the fight are kept for the next one.
+void FighterBody::ForgetPicturesFor(float newHeight) {
+  kept.erase(cheerName);
+  if (cheering.IsWaiting() || fightingHeight == newHeight) return;
+  std::erase_if(kept, [](const auto& picture) { return !IsFallen(picture.first); });
+  fightingHeight = newHeight;
 }
 
 Vec2 FighterBody::OnScreen(Vec2 place) const {
@@ -456,10 +464,13 @@ void FighterBody::LoseColor(float seconds) {
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
 // one, if there is time for it.
 void FighterBody::PrepareNext() {
-  const auto end = soon.end() - (cheering.IsWaiting() ? 0 : 1);  // The last one is cheering.
-  const auto next = std::find_if(soon.begin(), end,
-                                 [this](const std::string& name) { return !kept.contains(name); });
-  if (next == end) return;
+  const bool hasWonFight = cheering.IsWaiting();
+  const auto cheerer = soon.end() - 1;  // the only one that he needs after a victory
+  const std::span needed =
+      hasWonFight ? std::span(cheerer, soon.end()) : std::span(soon.begin(), cheerer);
+  const auto next = std::ranges::find_if(
+      needed, [this](const std::string& name) { return !kept.contains(name); });
+  if (next == needed.end()) return;
   // First of all, everybody must be seen.
   for (const FighterBody* fighter : row->Parent()->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;

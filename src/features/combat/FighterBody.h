@@ -110,6 +110,7 @@ class FighterBody final : public Component {
   void Take(const Pose& newPose);
   Vec2 FeetInAir(float turned) const;
   void FadeAway(float seconds);
+  void ForgetPicturesFor(float newHeight);
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
@@ -145,6 +146,7 @@ class FighterBody final : public Component {
   std::map<std::string, std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
   Vec2 home;
   float height = 1, facing = 1;
+  float fightingHeight = 1;  // the height for which the pictures of the fight are kept
   int depth = 0;
   bool hasFallen = false, hasRadiance = false;
   float sinceFall = 0;    // seconds
