@@ -85,13 +85,15 @@ void PaintNearLair(Brush& brush, std::string_view boss, Rect card) {
 }
 
 // Returns the square for a boss from his head to his hips, on the right of a card. It is as high as
-// the card, but a low card cuts off his hips, so that he is still large. His hair and his horns may
-// stand out above it, and his arm may reach to its left. `size` is 1 for a large boss, and less for
-// a smaller one.
+// the card, but a low card cuts off his hips, so that he is still large. On a tall one, he stands
+// at its foot. His hair and his horns may stand out above the square, and his arm may reach to its
+// left. `size` is 1 for a large boss, and less for a smaller one.
 Rect PlaceOfBoss(Rect card, float size) {
-  const float textsEnd = 0.49f * card.size.x, leastSide = 0.37f * card.size.x;
-  const float usualSide = std::max(card.size.y, leastSide), side = size * usualSide;
-  return {{textsEnd, card.min.y + usualSide - side}, {side, side}};
+  const float textsEnd = 0.49f * card.size.x;
+  const float usualSide = std::clamp(card.size.y, 0.37f * card.size.x, 0.56f * card.size.x);
+  const float foot = std::max(card.Max().y, card.min.y + usualSide);
+  const float side = size * usualSide;
+  return {{textsEnd, foot - side}, {side, side}};
 }
 
 // Returns how opaque a boss is at a point, from 0 to 1. What reaches far to the left of his card,
