@@ -362,7 +362,7 @@ void FighterBody::ShowWanted() {
   // While he moves, his feet are elsewhere, and only one wide shadow is below him. At last, it is
   // the light into which he bursts.
   const bool bursts = hasFallen && sinceFall >= untilBurst;
-  shadow.SetPicture(bursts                  ? "hit-light"
+  shadow.SetPicture(bursts                  ? "drawing effects/fallen-light"
                     : wanted == pictureName ? shadowName
                                             : "drawing effects/moving-shadow");
 }
