@@ -27,6 +27,9 @@ struct Reach {
 Reach ReachOf(const std::string& fighter);
 // Returns where his fingers are while he commands his flying weapon, in the same way.
 Vec2 CommandingHandOf(const std::string& fighter);
+// Returns whether he hops after a victory. Others smile calmly, or hold a weapon that stands on the
+// ground.
+bool HopsForJoy(std::string_view fighter);
 
 // How a skill reaches its target: the attacker runs there and touches him, or he stays where he is,
 // and it appears around the target, flies to him or falls onto him.

@@ -5,6 +5,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/FightPictures.h"
+#include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Looks.h"
 #include "theme/Mask.h"
@@ -212,6 +213,12 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);
   PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
+}
+
+bool HopsForJoy(std::string_view fighter) {
+  constexpr std::string_view person = "fighter ";
+  const bool isMonster = !fighter.starts_with(person);
+  return isMonster || LooksOf(fighter.substr(person.size()))["delight"] == "cheers";
 }
 
 void PaintHermit(Brush& brush) {

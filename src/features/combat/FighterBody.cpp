@@ -301,6 +301,7 @@ void FighterBody::Rejoice() {
   hasWon = true;
   figure.SetColor(UsualTint());
   hopsLeft = 3;
+  leavesGround = HopsForJoy(pictureName);
   cheering = After(duration, {this, &FighterBody::CalmDown});
 }
 
@@ -485,13 +486,15 @@ std::shared_ptr<const PaintedPicture> FighterBody::Prepared(const std::string& n
 }
 
 // Lets the winner hop for joy, each time less high. `hopsLeft` is 2.5 in the middle of the first of
-// three hops.
+// three hops. Calm people keep their feet on the ground and only sway a little.
 void FighterBody::Hop(float seconds) {
   constexpr float hopsPerSecond = 2.6f, halfCircle = 3.1416f;  // in radians
   Look(cheerName);
   hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
+  const float swing = std::sin(hopsLeft * halfCircle);
+  if (!leavesGround) return figure.Object().SetRotation(/*degrees=*/0.5f * hopsLeft * swing);
   const float highest = 0.035f * std::ceil(hopsLeft);  // of this hop, as a part of his height
-  const float up = highest * std::abs(std::sin(hopsLeft * halfCircle));
+  const float up = highest * std::abs(swing);
   figure.Object().SetPosition({0, up * height});
   shadow.Object().SetAlpha(1 - 5 * up);  // The higher he is, the paler is his shadow.
 }

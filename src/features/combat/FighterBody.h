@@ -153,9 +153,10 @@ class FighterBody final : public Component {
   bool comesNow = false;  // He wasn't in the previous fight, and isn't seen yet.
   float waited = 0;       // seconds, to be painted
   bool hasWon = false;
-  Delay recovering;    // until he looks as usual again
-  Delay cheering;      // until he begins to cheer, and then until he stops
-  float hopsLeft = 0;  // with the part that is left of the current one
+  Delay recovering;          // until he looks as usual again
+  Delay cheering;            // until he begins to cheer, and then until he stops
+  float hopsLeft = 0;        // with the part that is left of the current one
+  bool leavesGround = true;  // while he rejoices
 
   std::span<const Stop> movement;  // empty while he stands still
   Vec2 way;                        // from where he usually stands to his goal
