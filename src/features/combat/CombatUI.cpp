@@ -224,8 +224,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{156, front, frontRow}}},
-                                    {{{150, front, frontRow}, {170, back, 0}}},
-                                    {{{150, front, frontRow}, {230, back, 1}, {80, back, 0}}}};
+                                    {{{150, front, frontRow}, {152, back, 0}}},
+                                    {{{150, front, frontRow}, {216, back, 1}, {70, back, 0}}}};
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
