@@ -566,7 +566,7 @@ static constexpr float depthOfHit = 10;
 static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
   if (caster.IsInFront()) return {home, 1};
-  constexpr float beyondMiddle = 24, up = -30;
+  constexpr float beyondMiddle = 62, up = -44;
   return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
 
@@ -715,7 +715,8 @@ void CombatUI::HideCoveredNames() {
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
-    unit->isCovered = effects->HasTextOn(unit->Plate()) || std::ranges::any_of(units, isCoveredBy);
+    unit->isCovered =
+        effects->HasTextOn(unit->NameOnScreen()) || std::ranges::any_of(units, isCoveredBy);
   }
 }
 

@@ -17,7 +17,7 @@ struct Look {
   const char* sign;
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 33, "-"},      {FlyTextType::Critcal, "gold", 36, "-"},
+    {FlyTextType::Damaged, "red", 31, "-"},      {FlyTextType::Critcal, "gold", 33, "-"},
     {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
     {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
     {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
@@ -167,13 +167,15 @@ bool FightEffects::HasTextOn(const Rect& place) const {
   });
 }
 
-// Returns where a text of this size stands, from the feet of its fighter: above his head in front,
-// and above his bars in the back row, where there is no room above.
+// Returns where a text of this size stands, from the feet of its fighter: above his head. There is
+// no room for that in the back row of the party, where it is above his bars.
 static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
-  if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
-  constexpr Vec2 crown{0.3f, 0.98f};  // of a head that is thrown back, as parts of his height
-  const float backwards = std::copysign(crown.x, fighter.Feet().x);
-  return Vec2{backwards, crown.y} * fighter.Height() + Vec2{0, size.y / 2};
+  const bool isEnemy = fighter.Feet().x > 0;
+  if (!isEnemy && !fighter.IsInFront()) return {0, 2 + size.y / 2};
+  // A head that is thrown back, as parts of his height. The player's hair may be covered, but not
+  // the marks of those behind.
+  const Vec2 head = isEnemy ? Vec2{0.36f, 0.98f} : Vec2{-0.1f, 0.84f};
+  return head * fighter.Height() + Vec2{0, size.y / 2};
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
@@ -188,7 +190,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
-  constexpr float edge = 5, wayUp = 4;
+  constexpr float edge = 20, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
   Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size);
   place.x = std::clamp(place.x, leftmost, rightmost);

@@ -247,7 +247,7 @@ void PlayerCharacterUI::PlaceMarks() {
 }
 
 Rect PlayerCharacterUI::Plate() const {
-  const Rect name = frame.Object().ScreenRect();
+  const Rect name = NameOnScreen();
   const Rect lowest =
       buffs.empty() ? magicSlider.Object().ScreenRect() : marks.Object().ScreenRect();
   return {{name.min.x, lowest.min.y}, {name.size.x, name.Max().y - lowest.min.y}};

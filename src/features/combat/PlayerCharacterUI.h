@@ -39,6 +39,7 @@ class PlayerCharacterUI final : public Component {
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
+  Rect NameOnScreen() const { return frame.Object().ScreenRect(); }
   Rect Plate() const;  // where his name, his bars and the marks of effects are on the screen
   float Forward() const { return IsOwnSide(pos) ? 1 : -1; }
 
