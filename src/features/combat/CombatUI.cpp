@@ -224,8 +224,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{156, front, frontRow}}},
-                                    {{{150, front, frontRow}, {152, back, 0}}},
-                                    {{{150, front, frontRow}, {216, back, 1}, {70, back, 0}}}};
+                                    {{{142, front, frontRow}, {152, back, 0}}},
+                                    {{{142, front, frontRow}, {216, back, 1}, {70, back, 0}}}};
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
@@ -566,7 +566,7 @@ static constexpr float depthOfHit = 10;
 static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
   if (caster.IsInFront()) return {home, 1};
-  constexpr float beyondMiddle = 62, up = -44;
+  constexpr float beyondMiddle = 40, up = -28;
   return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
 

@@ -170,11 +170,11 @@ bool FightEffects::HasTextOn(const Rect& place) const {
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
 // no room for that in the back row of the party, where it is above his bars.
 static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
-  const bool isEnemy = fighter.Feet().x > 0;
-  if (!isEnemy && !fighter.IsInFront()) return {0, 2 + size.y / 2};
-  // A head that is thrown back, as parts of his height. The player's hair may be covered, but not
-  // the marks of those behind.
-  const Vec2 head = isEnemy ? Vec2{0.36f, 0.98f} : Vec2{-0.1f, 0.84f};
+  const bool isEnemy = fighter.Feet().x > 0, isInFront = fighter.IsInFront();
+  if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
+  // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
+  // in the back row is the button for the chat. Above the player are the marks of somebody else.
+  const Vec2 head = !isEnemy ? Vec2{-0.1f, 0.84f} : isInFront ? Vec2{0.42f, 0.98f} : Vec2{-0.1f, 1};
   return head * fighter.Height() + Vec2{0, size.y / 2};
 }
 
@@ -424,10 +424,8 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
 // his target until the number fades. In its picture, the weapon is on the left, at half its height,
 // and the target on the right. The trail of a flying weapon is always equally broad, and ends at
-// its guard. All others rise from the weapon and come down onto the target, so that they are clear
-// of names in between. So both are lower in the picture. If the target is much farther down, such a
-// curve would pass behind whoever stands beside the attacker, and seem to come out of him. Then it
-// hangs below both instead.
+// its guard. All others rise from the weapon and come down onto the target, so both are lower in
+// the picture.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
@@ -441,18 +439,13 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const Vec2 way = wholeWay * std::max(0.1f, 1 - blade / std::hypot(wholeWay.x, wholeWay.y));
   const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
-  const float broader = isTrail ? usual : std::max(longer, 0.7f * usual);
+  const float broader = isTrail ? usual : std::max(longer, 0.45f * usual);
   const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
-  const bool leadsFarDown = way.y < -0.3f * std::abs(way.x);
-  const bool hangs = leadsFarDown && !isTrail;
-  const float upsideDown = hangs ? 180 : 0;  // degrees
-  screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f + upsideDown);
+  screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
   const Vec2 lifted = middle + Vec2{0, lowerInPicture * size.y * broader};
-  // Upside down, the picture's left side would be at the target.
-  const bool isMirrored = (side < 0) != hangs;
   DrawStretched(screen, picture, lifted, size, {longer, broader},
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = isMirrored});
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
 }
 
