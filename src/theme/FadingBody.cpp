@@ -21,7 +21,7 @@ struct Stage {
 // He stays whole while one reads the number of the last blow.
 constexpr Stage whole{.hasBurst = false, .opacity = 1, .flown = 0, .light = 0};
 constexpr Stage stages[fallPictures] = {
-    whole, whole, {true, 0.7f, 0.18f, 0.9f}, {true, 0.3f, 0.32f, 0.8f}};
+    whole, whole, {true, 0.7f, 0.18f, 0.9f}, {true, 0.3f, 0.32f, 0.5f}};
 
 // Returns how high a fighter is, from his feet up to his highest part, such as his head or a raised
 // sword. Only 64 x 64 places are looked at, which is exact enough.
@@ -126,8 +126,8 @@ static void PaintFlakes(Brush& brush, const Layer& body, Vec2 heart, float flown
 
 // Paints the round light into which a fighter bursts. It is brightest at his heart.
 static void PaintBurst(Brush& brush, Vec2 heart, float strength) {
-  const float radius = 0.43f * brush.Size().x;
-  constexpr Color orange = Rgb(0xffb85c), nearlyWhite = Rgb(0xfff3d2);
+  const float radius = 0.27f * brush.Size().x;
+  constexpr Color orange = Rgb(0xffa83c), nearlyWhite = Rgb(0xfff3d2);
   brush.Fill(Everywhere(), [=](float x, float y) {
     const float away = Length(Vec2{x, y} - heart) / radius;  // 1 at the edge of the light
     const float nearness = std::max(0.0f, 1 - away);
