@@ -678,10 +678,13 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float side = from.x < to.x ? 1 : -1;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
   const float larger = GoalAt(to, attacker).larger;
+  // Who strikes with his bare hand isn't nearer than the width of their bodies.
+  const float bodies = 0.42f * (attacker.Height() * larger + target.Height());
   if (ComesFromAbove(attacker, target)) {
     const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
     const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
-    return {feet, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
+    const float away = std::max(side * (to.x - feet.x), bodies);
+    return {{to.x - side * away, feet.y}, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
   }
   // Who holds his weapon low stands higher, so that it meets the chest. Others stand in front of
   // everybody, but not on their target's name, and don't hide the faces of those beside him.
@@ -690,10 +693,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float nearer = (target.IsInFront() ? 8 : 22) - tooLow;
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
-  // Who strikes with his bare hand isn't nearer than the width of their bodies.
-  const float bodies = 0.31f * (attacker.Height() * larger + target.Height());
-  const float away = std::max(reach, bodies);
-  return {to - Vec2{side * away, nearer}, larger};
+  return {to - Vec2{side * std::max(reach, bodies), nearer}, larger};
 }
 
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
