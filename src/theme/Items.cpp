@@ -109,18 +109,34 @@ static auto PainterOf(std::string_view words) {
 
 // Paints one of a shop's goods on a shelf. `words` are its quality and its name.
 void PaintGoods(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, words, Light::Daylight, PainterOf(words));
+  PaintOnShelf(brush, words, PainterOf(words));
 }
 
-// Paints a treasure of the player on a shelf, in the light of a lamp. `words` are its quality and
-// its name, such as "4 尝草鼎".
+// Returns the part of a treasure's picture that its niche takes. The treasures of the player are
+// larger than that. The page leaves the same room around the niche.
+static Rect NicheOfTreasure(const Brush& brush) {
+  constexpr float aside = 6, above = 12;
+  return {{aside, above}, brush.Size() - Vec2{2 * aside, above}};
+}
+
+// Paints a treasure of the player that has no stars yet. `words` are its quality and its name, such
+// as "4 尝草鼎".
 void PaintTreasure(Brush& brush, std::string_view words) {
-  PaintOnShelf(brush, words, Light::Lamplight, PainterOf(words));
+  PaintInGoldenNiche(brush, NicheOfTreasure(brush), /*quality=*/words, StandsOn::Board,
+                     PainterOf(words));
+}
+
+// Does the same for a treasure with stars, for which it leaves room above the name.
+void PaintTreasureWithStars(Brush& brush, std::string_view words) {
+  PaintInGoldenNiche(brush, NicheOfTreasure(brush), /*quality=*/words, StandsOn::BoardWithStars,
+                     PainterOf(words));
 }
 
 // Paints a treasure that the player doesn't own yet.
 void PaintMissingTreasure(Brush& brush, std::string_view words) {
-  PaintInDarkNiche(brush, /*quality=*/words, StandsOn::Board, PainterOf(words));
+  PaintPictureIn(brush, NicheOfTreasure(brush), [=](Brush& niche) {
+    PaintInDarkNiche(niche, /*quality=*/words, StandsOn::BoardWithStars, PainterOf(words));
+  });
 }
 
 void PaintGift(Brush& brush, std::string_view quality) {

@@ -12,6 +12,7 @@ void PaintGoods(Brush& brush, std::string_view words);
 // Does the same for a treasure, which is larger, and shines. If the player doesn't own it yet, it
 // stands in the dark.
 void PaintTreasure(Brush& brush, std::string_view words);
+void PaintTreasureWithStars(Brush& brush, std::string_view words);
 void PaintMissingTreasure(Brush& brush, std::string_view words);
 // Paint a chest with a gift and a heap of spirit stones (a currency), without a tile. Their quality
 // is a digit.

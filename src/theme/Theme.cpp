@@ -426,6 +426,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"treasure", PaintTreasure},
+    {"treasure-with-stars", PaintTreasureWithStars},
     {"missing-treasure", PaintMissingTreasure},
     {"rank", PaintRank},
     {"skill", PaintSkill},

@@ -78,8 +78,21 @@ void CopyEmptyTile(Brush& brush, std::string_view quality) {
 }
 
 constexpr float leastSpaceAbove = 8;  // above a thing in a niche
-// The heights of the boards on which things stand. That of a treasure has room for its stars, too.
-constexpr float heightOfBoard = 24, heightOfTreasureBoard = 45;
+constexpr float heightOfBoard = 24;   // on which a thing stands, with room for its name
+
+// Returns how high above the lower end of its niche a treasure stands.
+float HeightOf(StandsOn ground) {
+  constexpr float heightOfStars = 21, middleOfFloor = 16;
+  switch (ground) {
+    case StandsOn::Floor:
+      return middleOfFloor;
+    case StandsOn::Board:
+      return heightOfBoard;
+    case StandsOn::BoardWithStars:
+      return heightOfBoard + heightOfStars;
+  }
+  return 0;
+}
 
 // Paints the wooden board at the foot of a niche, with a shadow above it and a light on its edge.
 void PaintBoard(Brush& brush, Rect board) {
@@ -94,22 +107,17 @@ Rect FootOf(Rect niche, float height) {
   return {{niche.min.x, niche.Max().y - height}, {niche.size.x, height}};
 }
 
-// Returns the place of a thing whose foot is at this height. If there is enough room above it, it
-// is this part of the picture's width.
-Rect PlaceAbove(float foot, const Brush& brush, float partOfWidth) {
-  const float side = std::min(foot - leastSpaceAbove, partOfWidth * brush.Size().x);
+// Returns the place of a thing that stands on the board of a niche, a little behind its edge. If
+// there is enough room above the board, it takes half of the picture's width.
+Rect PlaceOnBoard(const Brush& brush) {
+  const float foot = FootOf(brush.WithinMargin(innerMargin), heightOfBoard).min.y + 1;
+  const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
   return SquareAround({brush.Size().x / 2, foot - side / 2}, side);
 }
 
-// Returns the same for a thing that stands on the board of a niche, a little behind its edge.
-Rect PlaceOnBoard(const Brush& brush, float boardHeight, float partOfWidth) {
-  const Rect board = FootOf(brush.WithinMargin(innerMargin), boardHeight);
-  return PlaceAbove(board.min.y + 1, brush, partOfWidth);
-}
-
-// Paints a line of gold within the border of a niche, and its shine on the wall.
-void PaintGoldenRim(Brush& brush) {
-  const auto rim = Box(brush.WithinMargin(innerMargin), /*radius=*/4);
+// Paints a line of gold around the wall of a niche, and its shine on the wall.
+void PaintGoldenRim(Brush& brush, Rect wall) {
+  const auto rim = Box(wall, /*radius=*/4);
   brush.Fill(Outline(rim, /*width=*/1), WithOpacity(Rgb(0xf2b64e), 0.55f), /*softness=*/9);
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
@@ -143,44 +151,25 @@ void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xd09a52), dark));
 }
 
-// Paints the place where a thing will stand, with a board at its foot. Treasures stand in
-// lamplight, before a golden wall. The articles of a shop stand in daylight, before shelves with
-// things of the same kind. `words` are the quality, which decides the colour of the border, and the
-// name of the thing, such as "4 御剑术".
-void PaintNiche(Brush& brush, std::string_view words, Light light) {
-  const auto [quality, name] = SplitAtSpace(words);
-  const TileColors& colors = tileColors[QualityOf(quality)];
-  const Rect wall = brush.WithinMargin(innerMargin);
-  PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
-  if (light == Light::Lamplight) {
-    PaintGoldenWall(brush, wall, colors.ground);
-    PaintBoard(brush, FootOf(wall, heightOfTreasureBoard));
-    PaintGoldenRim(brush);
-  } else {
-    PaintShelves(brush, name, wall, colors);
-    PaintBoard(brush, FootOf(wall, heightOfBoard));
-  }
-}
-
-// Paints a thing in moonlight: a clear form in a few cool tones, with a bright edge on the side of
-// the light. BlurredShape() leaves out its own glows, so they aren't painted.
-void PaintInMoonlight(Brush& brush, const Layer& thing) {
-  constexpr Color shadow = Rgb(0x123458), light = Rgb(0xcfeefc), edge = Rgb(0xeaf8ff);
-  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/9),
-                 [=](int, int) { return WithOpacity(light, 0.3f); });
+// Paints a thing that stands in the dark: a quiet shape with a trace of its own colours, and a thin
+// soft edge on the side of the light. BlurredShape() leaves out its own glows, so they aren't
+// painted.
+void PaintInTheDark(Brush& brush, const Layer& thing) {
+  constexpr Color shadow = Rgb(0x141518), light = Rgb(0x6c6a6a), edge = Rgb(0xb4aa9a);
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
-  const Mask awayFromEdge = thing.BlurredShape(/*moved=*/{1.6f, 1.4f}, /*blur=*/1.2f);
+  const Mask awayFromEdge = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1.2f);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
     if (color.a == 0) return color;
     const int column = static_cast<int>(x * brush.PixelsPerUnit());
     const int row = static_cast<int>(y * brush.PixelsPerUnit());
-    const Color cool = Mix(shadow, light, BrightnessOf(color));
-    const Color moonlit = Mix(cool, Opaque(color), /*part=*/0.1f);  // A little colour is left.
+    const Color grey = Mix(shadow, light, BrightnessOf(color));
+    const Color ownInShade = Darker(Opaque(color), 0.5f);
+    const Color dim = Mix(grey, ownInShade, /*part=*/0.5f);
     const float onEdge = SmoothStep(1.1f - 1.5f * awayFromEdge.At(column, row));
     // The blurred shape is weak near the edge, where the thing is still solid.
     const float solidity = std::min(1.0f, 3 * shape.At(column, row));
-    return WithOpacity(Mix(moonlit, edge, onEdge), solidity * color.a / 255);
+    return WithOpacity(Mix(dim, edge, 0.7f * onEdge), solidity * color.a / 255);
   });
 }
 
@@ -196,17 +185,18 @@ void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
   });
 }
 
-// Paints the light that a treasure sheds on the wall behind it. `place` is that of the treasure.
-void PaintAura(Brush& brush, const Layer& treasure, Rect place, Rect wall) {
+// Paints the light that a treasure sheds on the wall behind it.
+void PaintAura(Brush& brush, const Layer& treasure, Rect wall) {
+  const Rect rays = SquareAround(wall.Center(), wall.size.y - leastSpaceAbove);
   PaintWithin(brush, Box(wall), [&](Brush& light) {
-    PaintDrawing(light, "places/radiance", place);
+    PaintDrawing(light, "places/radiance", rays);
     for (const float blur : {14.0f, 5.0f})  // a wide glow, and a stronger one near the treasure
       light.FillMask(treasure.BlurredShape(/*moved=*/{0, 0}, blur),
                      [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
   });
 }
 
-constexpr float floorDepth = 40;  // how much of a niche's height its floor takes
+constexpr float floorDepth = 40;  // how much of a dark niche's height its floor takes
 
 // Paints a dark niche in a narrow border, in which a thing will stand. The lowest part of it is its
 // floor. Its wall shines a little in the middle, in the colours of the thing's quality.
@@ -254,25 +244,21 @@ void PaintInFrame(Brush& brush, Color color,
   brush.Fill(Box(inside, /*radius=*/3), [&](float x, float y) { return picture.At({x, y}); });
 }
 
-// Paints a niche with a board at its foot, and a thing that stands on the board. `paintThing`
-// paints it into a square. `words` are its quality and its name, such as "4 御剑术". They decide
-// the colour of the border, and what is beside it.
-void PaintOnShelf(Brush& brush, std::string_view words, Light light,
-                  const std::function<void(Brush& brush, Rect place)>& paintThing) {
-  PaintNiche(brush, words, light);
+// Paints an article of a shop in a niche. It stands on a board, before shelves with things of the
+// same kind. `paintThing` paints it into a square. `words` are its quality, which decides the
+// colour of the border, and its name, such as "4 御剑术".
+void PaintOnShelf(Brush& brush, std::string_view words, const ThingPainter& paintThing) {
+  const auto [quality, name] = SplitAtSpace(words);
+  const TileColors& colors = tileColors[QualityOf(quality)];
   const Rect wall = brush.WithinMargin(innerMargin);
-  const bool isTreasure = light == Light::Lamplight;  // these are larger
-  const float boardHeight = isTreasure ? heightOfTreasureBoard : heightOfBoard;
-  const Rect place = PlaceOnBoard(brush, boardHeight, /*partOfWidth=*/isTreasure ? 0.83f : 0.52f);
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  paintThing(onLayer, place);
-  const Rect aboveBoard{wall.min, {wall.size.x, wall.size.y - boardHeight}};
-  if (isTreasure)
-    PaintAura(brush, layer, place, aboveBoard);
-  else
-    PaintShadowOnWall(brush, layer, aboveBoard);
-  brush.Fill(Everywhere(), [&](float x, float y) { return layer.At({x, y}); });
+  PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
+  PaintShelves(brush, name, wall, colors);
+  PaintBoard(brush, FootOf(wall, heightOfBoard));
+  Layer thing(brush);
+  Brush onThing = thing.Painter();
+  paintThing(onThing, PlaceOnBoard(brush));
+  PaintShadowOnWall(brush, thing, {wall.min, {wall.size.x, wall.size.y - heightOfBoard}});
+  brush.Fill(Everywhere(), [&](float x, float y) { return thing.At({x, y}); });
   brush.Brighten();
 }
 
@@ -306,24 +292,50 @@ Rect SquareForThing(const ThingPainter& paintThing, Vec2 foot, Vec2 sizeOfThing)
   return {foot - footInSquare * side, {side, side}};
 }
 
+// Returns a niche without a margin of this width.
+static Rect Within(Rect niche, float margin) {
+  return {niche.min + Vec2{margin, margin}, niche.size - Vec2{2 * margin, 2 * margin}};
+}
+
+// Paints a treasure before a golden wall, in the light of a lamp. It is so large that it covers a
+// little of the niche's frame.
+void PaintInGoldenNiche(Brush& brush, Rect niche, std::string_view quality, StandsOn ground,
+                        const ThingPainter& paintThing) {
+  const TileColors& colors = tileColors[QualityOf(quality)];
+  const Rect wall = Within(niche, innerMargin);
+  const Rect board = FootOf(wall, HeightOf(ground));
+  PaintBorder(brush, Within(niche, tileMargin), colors.rim);
+  PaintGoldenWall(brush, wall, colors.ground);
+  const Vec2 foot{wall.Center().x, board.min.y + 3};  // a little before the board's edge
+  constexpr float leastMargin = 5;                    // between the thing and the picture's top
+  const Vec2 sizeOfThing{0.92f * niche.size.x, foot.y - leastMargin};
+  Layer thing(brush);
+  Brush onThing = thing.Painter();
+  paintThing(onThing, SquareForThing(paintThing, foot, sizeOfThing));
+  PaintAura(brush, thing, {wall.min, {wall.size.x, board.min.y - wall.min.y}});
+  PaintBoard(brush, board);
+  PaintGoldenRim(brush, wall);
+  brush.Fill(Everywhere(), [&](float x, float y) { return thing.At({x, y}); });
+  brush.Brighten();
+}
+
 // Paints a dark niche, whose wall has the colour of the quality, and a thing in it.
 void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
                       const ThingPainter& paintThing) {
   const Rect niche = brush.WithinMargin(innerMargin);
-  const bool hasBoard = ground == StandsOn::Board;
-  const float footHeight = hasBoard ? heightOfTreasureBoard : 0.4f * floorDepth;
+  const float footHeight = HeightOf(ground);
   const Vec2 foot{niche.Center().x, niche.Max().y - footHeight};
   const Vec2 sizeOfThing{0.84f * niche.size.x, foot.y - niche.min.y - leastSpaceAbove};
   const Rect place = SquareForThing(paintThing, foot, sizeOfThing);
   const TileColors& colors = tileColors[QualityOf(quality)];
   PaintDarkNiche(brush, colors);
-  if (hasBoard) PaintBoard(brush, FootOf(niche, heightOfTreasureBoard));
+  if (ground != StandsOn::Floor) PaintBoard(brush, FootOf(niche, footHeight));
   Layer thing(brush);
   Brush onThing = thing.Painter();
   paintThing(onThing, place);
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
     inside.Fill(Oval(foot - Vec2{0, 1}, /*half=*/{0.4f * niche.size.x, 4}),
                 WithOpacity(darkest, 0.85f), /*softness=*/5);
-    PaintInMoonlight(inside, thing);
+    PaintInTheDark(inside, thing);
   });
 }

@@ -8,7 +8,6 @@
 #include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
-#include "ui/ItemIcon.h"
 #include "ui/screen.h"
 
 namespace {
@@ -19,7 +18,7 @@ class ItemGuBao final : public Component {
   void Set(int id, GubaoTab tab);
 
  private:
-  ItemIcon icon{this, "icon"};
+  Image picture{this, "icon/picture"};
   Image mask{this, "icon/mask"};
   Label typeText{this, "icon/typeText"};
   Label countText{this, "icon/countText"};
@@ -38,15 +37,16 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   panelIndex = tab;
   const AncientTreasure treasure(id);
   const bool isMine = treasure.info.bActive;
-  icon.SetPicture(fmt::format("{} {} {}", isMine ? "treasure" : "missing-treasure",
-                              treasure.row.quality, treasure.row.name));
+  const std::string stars = TextManager::Stars(treasure.info.star, isMine ? "★" : "☆");
+  std::string look = "missing-treasure";
+  if (isMine) look = stars.empty() ? "treasure" : "treasure-with-stars";
+  picture.SetPicture(fmt::format("{} {} {}", look, treasure.row.quality, treasure.row.name));
   mask.SetActive(!isMine);
   constexpr int activeType = 1;  // the other type helps passively
   typeText.SetText(treasure.row.type == activeType ? "主" : "被");
   // If the player hasn't even a fragment of the treasure, the cell promises how far it can evolve.
   const bool hasNothing = !Player().gubaoInfos.contains(id);
   countText.SetText(hasNothing ? fmt::format("+{}", Ancient::lastEvolution) : "");
-  const std::string stars = TextManager::Stars(treasure.info.star, isMine ? "★" : "☆");
   starText.SetText(isMine && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
                                             : stars);
   starText.SetActive(!stars.empty());
