@@ -230,8 +230,8 @@ constexpr Formation formations[] = {{{{156, front, frontRow}}},
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
-  constexpr float person = 216;
-  constexpr float monster[] = {262, 222, person}, boss[] = {280, 232, 226};
+  constexpr float person = 207;
+  constexpr float monster[] = {258, 208, 204}, boss[] = {276, 218, 214};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
 }
@@ -259,8 +259,8 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
 // Lets somebody walk from where he stands to another spot.
 static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
   FighterBody& body = *unit.body;
-  const Vec2 before = body.Feet();
-  const float heightBefore = body.Height();
+  const Vec2 before = body.Feet() + body.FromHome();
+  const float heightBefore = body.HeightNow();
   PlaceAt(spot, unit, fighters, stage);
   body.ComeFrom({before, heightBefore / body.Height()});
 }
@@ -611,7 +611,7 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
 // falls hits the front of the chest, so that it doesn't cover the target. A flying weapon that
-// misses him gets to the ground where he has just stood.
+// misses him passes behind his shoulder.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
   const SpellWay way = WayOf(spell);
   if (blow == Blow::Damage) {
@@ -621,7 +621,10 @@ static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell
     return comesFromAfar ? target.OnScreen(front) : target.HeartWhenHit();
   }
   const bool isMissed = blow == Blow::NoDamage && spell && IsFlyingWeapon(spell->name);
-  return isMissed ? target.AtHeight(0) : target.Heart();
+  if (!isMissed) return target.Heart();
+  constexpr Vec2 beyond{0.8f, 0.56f};  // as parts of his height
+  return target.OnScreen(target.Feet() + Vec2{std::copysign(beyond.x, target.Feet().x), beyond.y} *
+                                             target.Height());
 }
 
 // Returns where the tip of a weapon touches its target, on the screen. It is always on his body,
@@ -716,7 +719,7 @@ void CombatUI::HideCoveredNames() {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
     unit->isCovered =
-        effects->HasTextOn(unit->NameOnScreen()) || std::ranges::any_of(units, isCoveredBy);
+        effects->HasTextOn(unit->NameAndBars()) || std::ranges::any_of(units, isCoveredBy);
   }
 }
 

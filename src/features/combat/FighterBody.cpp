@@ -29,9 +29,9 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   if (soon != before) kept.clear();
   ForgetLastFight();
   Look(picture);
-  for (const Image* image : {&figure, &afterimage})
+  for (const Image* image : {&figure, &streaks})
     image->Object().Get<Picture>()->SetMirrored(isMirrored);
-  afterimage.SetPicture(picture);
+  streaks.SetPicture("drawing effects/dodge");
   shadowName = (isMirrored ? "mirrored-shadow " : "shadow ") + picture;
   shadow.SetPicture(shadowName);
   hasRadiance = isRadiant;
@@ -76,9 +76,9 @@ void FighterBody::ForgetLastFight() {
   hasFallen = hasWon = false;
   cheering.Stop();
   hopsLeft = 0;
-  for (const Image* part : {&figure, &radiance, &shadow, &afterimage}) {
+  for (const Image* part : {&figure, &radiance, &shadow, &streaks}) {
     StopTweens(part->Object());
-    part->Object().SetAlpha(part == &afterimage ? 0 : 1);
+    part->Object().SetAlpha(part == &streaks ? 0 : 1);
   }
   figure.SetColor(UsualTint());
   figure.Object().SetPosition({});
@@ -102,7 +102,7 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
     const std::string& shown = figure.Object().Get<Picture>()->Name();
     place.size = SizeOf(shown.empty() ? wanted : shown);  // He may be falling just now.
   });
-  afterimage.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
+  streaks.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
   const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
@@ -204,7 +204,7 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
 
 // Lets the fighter lean forward where he stands, until the number of his spell has been seen.
 void FighterBody::Command(Gesture gesture) {
-  static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {FightEffects::lastBlow, 0, 0}};
+  static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {0.88f, 0, 0}};
   Begin(command, {});
   Look(NameOf(gesture));
 }
@@ -221,19 +221,19 @@ void FighterBody::GiveWay(float way) {
   Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
 }
 
-// Lets the fighter lean far back and step aside, while a pale image of him stays behind for a
+// Lets the fighter lean far back and step aside, while pale streaks stay where he was for a
 // moment. All of him stays on the screen: near its edge, he steps up instead of backwards.
 void FighterBody::Dodge() {
   static constexpr Stop dodge[] = {{0.06f, 1, -3}, {0.56f, 1, -1}, {0.72f, 0, 0}};
   if (hasFallen) return;
   const float farthest = 0.24f * height, sleeves = 0.68f * height;  // behind his feet
   const float back = std::min(farthest, RoomBehind(sleeves));
-  const float up = back < farthest / 2 ? 0.16f * height : 0.08f * height;
+  const float up = back < farthest / 2 ? 0.08f * height : 0.04f * height;
   Begin(dodge, {-facing * back, up});
   LookFor(untilBlowFades, dodgeName);
-  StopTweens(afterimage.Object());
-  afterimage.Object().SetAlpha(0.35f);
-  FadeTo(afterimage, 0, /*seconds=*/0.12f).SetDelay(0.46f);
+  StopTweens(streaks.Object());
+  streaks.Object().SetAlpha(1);
+  FadeTo(streaks, 0, /*seconds=*/0.2f).SetDelay(0.3f);
 }
 
 // Returns how far somebody can go backwards who reaches this far behind his feet. If he is too near
@@ -532,7 +532,7 @@ void FighterBody::Take(const Pose& newPose) {
     object->SetScale(pose.scale);
   }
   shadow.Object().SetPosition({0, -pose.inAir / pose.scale});  // stays on the ground
-  afterimage.Object().SetPosition(pose.place * -1);            // stays in his place
+  streaks.Object().SetPosition(pose.place * -1);               // stays in his place
   const float turned = -facing * pose.lean;
   figure.Object().SetRotation(turned);
   figure.Object().SetPosition(hasFallen ? FeetInAir(turned) : Vec2{});

@@ -131,8 +131,8 @@ class FighterBody final : public Component {
 
   Ref<SceneObject> behindNames;  // holds him when he has fallen
 
-  Image radiance{this, "radiance"};      // behind an immortal
-  Image afterimage{this, "afterimage"};  // where he was before he stepped aside
+  Image radiance{this, "radiance"};  // behind an immortal
+  Image streaks{this, "streaks"};    // where he was before he stepped aside
   Image shadow{this, "shadow"};
   Image figure{this, "figure"};
 

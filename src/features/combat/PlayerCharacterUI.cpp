@@ -246,11 +246,17 @@ void PlayerCharacterUI::PlaceMarks() {
   marks.Object().SetPosition(body->IsInFront() ? beside : below);
 }
 
+Rect PlayerCharacterUI::NameAndBars() const {
+  const Rect name = frame.Object().ScreenRect();
+  const float lowest = magicSlider.Object().ScreenRect().min.y;
+  return {{name.min.x, lowest}, {name.size.x, name.Max().y - lowest}};
+}
+
 Rect PlayerCharacterUI::Plate() const {
-  const Rect name = NameOnScreen();
-  const Rect lowest =
-      buffs.empty() ? magicSlider.Object().ScreenRect() : marks.Object().ScreenRect();
-  return {{name.min.x, lowest.min.y}, {name.size.x, name.Max().y - lowest.min.y}};
+  const Rect bars = NameAndBars();
+  if (buffs.empty()) return bars;
+  const float lowest = marks.Object().ScreenRect().min.y;
+  return {{bars.min.x, lowest}, {bars.size.x, bars.Max().y - lowest}};
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {

@@ -39,8 +39,9 @@ class PlayerCharacterUI final : public Component {
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
-  Rect NameOnScreen() const { return frame.Object().ScreenRect(); }
-  Rect Plate() const;  // where his name, his bars and the marks of effects are on the screen
+  // Where his name and his bars are on the screen, also with the marks of effects.
+  Rect NameAndBars() const;
+  Rect Plate() const;
   float Forward() const { return IsOwnSide(pos) ? 1 : -1; }
 
  private:
