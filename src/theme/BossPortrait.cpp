@@ -8,6 +8,7 @@
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
 #include "theme/Layer.h"
+#include "theme/Mask.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
@@ -96,35 +97,52 @@ Rect PlaceOfBoss(Rect card, float size) {
   return {{textsEnd, foot - side}, {side, side}};
 }
 
-// Returns how opaque a boss is at a point, from 0 to 1. What reaches far to the left of his card,
-// such as a long weapon, fades there. What stands out above the card fades towards the right edge
-// of the picture.
-float OpacityAt(Vec2 point, Rect card) {
-  const float leftEnd = 0.3f * card.size.x;
-  const bool isOnCard = point.y >= card.min.y;
-  return isOnCard ? SmoothStep(1 - (leftEnd - point.x) / 60)
-                  : SmoothStep((card.size.x - point.x) / 32);
+// Cuts off the upper right corner of a shape in a round line, which ends at `right`. So the wings
+// and flames of a boss who stands out above his card end before the card does.
+auto WithRoundCorner(const auto& shape, float right) {
+  constexpr float radius = 24, farAway = 2000;  // The other three corners are outside the picture.
+  constexpr float top = 1;                      // leaves room for a contour
+  const auto box = Box({{right - farAway, top}, {farAway, farAway}}, radius);
+  return ShapeByDistance([=](float x, float y) { return std::max(shape(x, y), box(x, y)); });
+}
+
+// Puts a boss onto his card, whose upper edge is at the height `edge`. Above it, he stands out onto
+// the light page. There, a dark contour surrounds him, and his glow is left out, which would look
+// like a stain on the page.
+void PutOntoCard(Brush& brush, const Layer& boss, float edge) {
+  const float scale = brush.PixelsPerUnit();
+  const Mask body = boss.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);  // without his glow
+  // Returns 1 on his body and right beside it, which is room for a contour, and 0 further away.
+  const auto nearnessToBody = [&](float x, float y) {
+    const float cover = body.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
+    return std::min(1.0f, 3 * cover);
+  };
+  const Rect above{{0, 0}, {brush.Size().x, edge}};
+  brush.FillRect(above, [&](float x, float y) { return WithOpacity(ink, nearnessToBody(x, y)); });
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float opacity = y < edge ? nearnessToBody(x, y) : 1;
+    return WithOpacityTimes(boss.At({x, y}), opacity);
+  });
 }
 
 // Paints a boss onto a card. `place` is that of the part from his head to his hips. His horns may
 // stand out above the card.
 void PaintBoss(Brush& brush, std::string_view boss, Rect place, Rect card) {
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintDrawingFromList(onLayer, "foes", boss, place, View::HalfLength);
-  onLayer.DarkenTowardsFeet(/*figure=*/onLayer.Whole());  // so that his face is the brightest
-  // On the card, the frame cuts him off at the sides and at the foot, but not above, where his head
-  // may stand out. So this shape within the frame has no upper edge on the card.
-  const Rect cardAndRoomAbove{{card.min.x, 0}, {card.size.x, card.Max().y}};
-  const auto distanceToFrame = ShapeWithinFrame(cardAndRoomAbove);  // negative within the frame
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = layer.At({x, y});
-    const bool isOnCard = y >= card.min.y;
-    // Above the card, his glow is left out, which would look like a stain on the light page.
-    const bool isBody = color.a >= 180;  // A glow is more transparent.
-    const bool isSeen = isOnCard ? distanceToFrame(x, y) <= 0 : isBody;
-    return WithOpacityTimes(color, isSeen ? OpacityAt({x, y}, card) : 0);
+  Layer whole(brush);
+  Brush onWhole = whole.Painter();
+  PaintDrawingFromList(onWhole, "foes", boss, place, View::HalfLength);
+  onWhole.DarkenTowardsFeet(/*figure=*/onWhole.Whole());  // so that his face is the brightest
+  // The frame cuts him off at the sides and at the foot, but not above. What reaches far to the
+  // left, such as a long weapon, fades there.
+  Layer seen(brush);
+  Brush onSeen = seen.Painter();
+  const Rect cardAndRoomAbove{{card.min.x, -10}, {card.size.x, card.Max().y + 10}};
+  const auto withinFrame = ShapeWithinFrame(cardAndRoomAbove);
+  const float leftEnd = 0.3f * card.size.x;
+  onSeen.Fill(WithRoundCorner(withinFrame, /*right=*/card.Max().x - 5), [&](float x, float y) {
+    return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - (leftEnd - x) / 60));
   });
+  PutOntoCard(brush, seen, /*edge=*/card.min.y);
 }
 
 // Paints the golden frame of a card, but only what lies in a part of the picture.
@@ -241,9 +259,7 @@ static bool PaintAlongRow(Brush& brush, std::string_view boss) {
          PaintDrawingFromList(brush, "foes/long", boss, brush.Whole(), View::InRow);
 }
 
-// Paints the head of a boss on the right of his row. On the left, he fades towards his name. What
-// covers the golden line at the row's upper edge, or stands out above it, such as a wing, fades
-// towards the right end, so that the corner of the frame stays visible.
+// Paints the head of a boss on the right of his row. On the left, he fades towards his name.
 static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const float side = row.size.y;
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
@@ -253,13 +269,10 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   // their drawings leave out the arms, and show fewer heads.
   const Options alone{{"alone", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, alone);
-  const float left = middle.x - 0.85f * side, right = row.Max().x - 6;  // where he has faded
-  constexpr float fadeOnLeft = 24, fadeOnRight = 16;                    // over these widths
+  const float left = middle.x - 0.85f * side;  // where he has faded
+  constexpr float fade = 24;                   // over this width
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float besideName = SmoothStep((x - left) / fadeOnLeft);
-    const bool isAboveGoldenLine = y < row.min.y + toGoldenLine;
-    const float beforeEnd = isAboveGoldenLine ? SmoothStep((right - x) / fadeOnRight) : 1;
-    return WithOpacityTimes(layer.At({x, y}), besideName * beforeEnd);
+    return WithOpacityTimes(layer.At({x, y}), SmoothStep((x - left) / fade));
   });
 }
 
@@ -271,12 +284,16 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
   const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
   const Rect inner = WithoutMargin(row, {toGoldenLine, toGoldenLine});
   const Rect innerAndAbove{{inner.min.x, 0}, {inner.size.x, inner.Max().y}};
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
   // A stepped box lacks a small square at each corner, as the golden line of the frame does.
-  PaintWithin(brush, SteppedBox(innerAndAbove, /*step=*/6), [&](Brush& inside) {
+  const auto seen = WithRoundCorner(SteppedBox(innerAndAbove, /*step=*/6), inner.Max().x);
+  PaintWithin(onLayer, seen, [&](Brush& inside) {
     // A long animal, such as a dragon, fills the row. Of all others, only the head is seen.
     const bool isLongAnimal = PaintAlongRow(inside, boss);
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
   });
+  PutOntoCard(brush, layer, /*edge=*/row.min.y);
 }
 
 void PaintInShade(Brush& brush, std::string_view words,
