@@ -681,8 +681,9 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float side = from.x < to.x ? 1 : -1;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
   const float larger = GoalAt(to, attacker).larger;
-  // Who strikes with his bare hand isn't nearer than the width of their bodies.
-  const float bodies = 0.42f * (attacker.Height() * larger + target.Height());
+  // He isn't nearer than the width of their bodies. Those of enemies are broad.
+  const float width = attacker.Feet().x > 0 ? 0.42f : 0.26f;  // as a part of their heights
+  const float bodies = width * (attacker.Height() * larger + target.Height());
   if (ComesFromAbove(attacker, target)) {
     const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
     const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
@@ -718,8 +719,11 @@ void CombatUI::HideCoveredNames() {
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
-    unit->isCovered =
-        effects->HasTextOn(unit->NameAndBars()) || std::ranges::any_of(units, isCoveredBy);
+    // A number right below his bars would seem to be his.
+    constexpr float near = 12;
+    const Rect bars = unit->NameAndBars();
+    const Rect withRoomBelow{bars.min - Vec2{0, near}, bars.size + Vec2{0, near}};
+    unit->isCovered = effects->HasTextOn(withRoomBelow) || std::ranges::any_of(units, isCoveredBy);
   }
 }
 
