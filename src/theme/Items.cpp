@@ -190,7 +190,9 @@ void PaintDeed(Brush& brush, std::string_view name) {
   PaintEmblem(brush, "task", name, MiddleSquare(brush, 1), Rgb(0xe3c88c));
 }
 
+// Paints a small red seal. A dark line around its golden rim sets it off from the thing behind it.
 void PaintCornerSeal(Brush& brush) {
-  brush.Fill(Rough(Box(brush.WithinMargin(0.5f), /*radius=*/3), 0.4f), Darker(gold, 0.35f));
-  brush.Fill(Rough(Box(brush.WithinMargin(1.5f), /*radius=*/2), 0.4f), Darker(sealRed, 0.35f));
+  brush.Fill(Rough(Box(brush.Whole(), /*radius=*/3.5f), 0.4f), ink);
+  brush.Fill(Rough(Box(brush.WithinMargin(1), /*radius=*/2.5f), 0.4f), Mix(gold, lightPaper, 0.3f));
+  brush.Fill(Rough(Box(brush.WithinMargin(2), /*radius=*/2), 0.4f), Darker(sealRed, 0.25f));
 }

@@ -10,7 +10,7 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality);
 // Paints an item on the shelf of a shop. The words are its quality and its name, as in "4 聚气丹".
 void PaintGoods(Brush& brush, std::string_view words);
 // Does the same for a treasure, which is larger, and shines. If the player doesn't own it yet, it
-// stands in the dark.
+// stands in a half-light.
 void PaintTreasure(Brush& brush, std::string_view words);
 void PaintTreasureWithStars(Brush& brush, std::string_view words);
 void PaintMissingTreasure(Brush& brush, std::string_view words);

@@ -151,25 +151,30 @@ void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xd09a52), dark));
 }
 
-// Paints a thing that stands in the dark: a quiet shape with a trace of its own colours, and a thin
-// soft edge on the side of the light. BlurredShape() leaves out its own glows, so they aren't
+// Returns how much of the pixel at this place a mask covers, from 0 to 1.
+float CoverageAt(const Mask& mask, Vec2 place, const Brush& brush) {
+  const Vec2 pixel = place * brush.PixelsPerUnit();
+  return mask.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+}
+
+// Paints a thing that stands in a cool half-light, in which it keeps a part of its own colours. A
+// thin line around it shows its shape. BlurredShape() leaves out its own glows, so they aren't
 // painted.
-void PaintInTheDark(Brush& brush, const Layer& thing) {
-  constexpr Color shadow = Rgb(0x141518), light = Rgb(0x6c6a6a), edge = Rgb(0xb4aa9a);
+void PaintInHalfLight(Brush& brush, const Layer& thing, Color line) {
+  constexpr Color shadow = Rgb(0x1b222c), light = Rgb(0xa8b4c0);
+  const Mask around = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1.8f);
+  brush.FillRect(brush.Whole(), [&](float x, float y) {
+    return WithOpacity(line, SmoothStep(3.5f * CoverageAt(around, {x, y}, brush)));
+  });
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
-  const Mask awayFromEdge = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1.2f);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
     if (color.a == 0) return color;
-    const int column = static_cast<int>(x * brush.PixelsPerUnit());
-    const int row = static_cast<int>(y * brush.PixelsPerUnit());
-    const Color grey = Mix(shadow, light, BrightnessOf(color));
-    const Color ownInShade = Darker(Opaque(color), 0.5f);
-    const Color dim = Mix(grey, ownInShade, /*part=*/0.5f);
-    const float onEdge = SmoothStep(1.1f - 1.5f * awayFromEdge.At(column, row));
+    const Color cool = Mix(shadow, light, BrightnessOf(color));
+    const Color dim = Mix(cool, Darker(Opaque(color), 0.2f), /*part=*/0.4f);
     // The blurred shape is weak near the edge, where the thing is still solid.
-    const float solidity = std::min(1.0f, 3 * shape.At(column, row));
-    return WithOpacity(Mix(dim, edge, 0.7f * onEdge), solidity * color.a / 255);
+    const float solidity = std::min(1.0f, 3 * CoverageAt(shape, {x, y}, brush));
+    return WithOpacity(dim, solidity * color.a / 255);
   });
 }
 
@@ -177,11 +182,8 @@ void PaintInTheDark(Brush& brush, const Layer& thing) {
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
   const Mask shadow = thing.BlurredShape(/*moved=*/{6, 4}, /*blur=*/4);
-  const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(wall, [&](float x, float y) {
-    const Vec2 pixel = Vec2{x, y} * pixelsPerUnit;
-    const float darkness = shadow.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
-    return WithOpacity(darkest, 0.5f * darkness);
+    return WithOpacity(darkest, 0.5f * CoverageAt(shadow, {x, y}, brush));
   });
 }
 
@@ -205,8 +207,8 @@ void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const float edge = niche.Max().y - floorDepth;  // between the wall and the floor
   const Rect floor{{niche.min.x, edge}, {niche.size.x, floorDepth}};
   const Color ground = Mix(colors.ground, Rgb(0x16202e), 0.5f);  // as at night
-  const Color deepest = Darker(ground, 0.3f);
-  const Color light = Mix(ground, colors.light, 0.4f);
+  const Color deepest = Darker(ground, 0.1f);
+  const Color light = Mix(ground, colors.light, 0.75f);
   PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(quietRim, colors.rim, 0.6f));
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& wall) {
     const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
@@ -297,8 +299,8 @@ static Rect Within(Rect niche, float margin) {
   return {niche.min + Vec2{margin, margin}, niche.size - Vec2{2 * margin, 2 * margin}};
 }
 
-// Paints a treasure before a golden wall, in the light of a lamp. It is so large that it covers a
-// little of the niche's frame.
+// Paints a treasure before a golden wall, in the light of a lamp. It may be so large that it covers
+// a little of the niche's frame.
 void PaintInGoldenNiche(Brush& brush, Rect niche, std::string_view quality, StandsOn ground,
                         const ThingPainter& paintThing) {
   const TileColors& colors = tileColors[QualityOf(quality)];
@@ -306,9 +308,8 @@ void PaintInGoldenNiche(Brush& brush, Rect niche, std::string_view quality, Stan
   const Rect board = FootOf(wall, HeightOf(ground));
   PaintBorder(brush, Within(niche, tileMargin), colors.rim);
   PaintGoldenWall(brush, wall, colors.ground);
-  const Vec2 foot{wall.Center().x, board.min.y + 3};  // a little before the board's edge
-  constexpr float leastMargin = 5;                    // between the thing and the picture's top
-  const Vec2 sizeOfThing{0.92f * niche.size.x, foot.y - leastMargin};
+  const Vec2 foot{wall.Center().x, board.min.y};
+  const Vec2 sizeOfThing{0.92f * niche.size.x, 0.69f * niche.size.y};
   Layer thing(brush);
   Brush onThing = thing.Painter();
   paintThing(onThing, SquareForThing(paintThing, foot, sizeOfThing));
@@ -336,6 +337,6 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
     inside.Fill(Oval(foot - Vec2{0, 1}, /*half=*/{0.4f * niche.size.x, 4}),
                 WithOpacity(darkest, 0.85f), /*softness=*/5);
-    PaintInTheDark(inside, thing);
+    PaintInHalfLight(inside, thing, /*line=*/Mix(colors.rim, lightPaper, 0.35f));
   });
 }
