@@ -106,10 +106,14 @@ auto WithRoundCorner(const auto& shape, float right) {
   return ShapeByDistance([=](float x, float y) { return std::max(shape(x, y), box(x, y)); });
 }
 
-// Puts a boss onto his card, whose upper edge is at the height `edge`. Above it, he stands out onto
-// the light page. There, a dark contour surrounds him, and his glow is left out, which would look
-// like a stain on the page.
-void PutOntoCard(Brush& brush, const Layer& boss, float edge) {
+// From the edges of a card or row to the golden line within them.
+constexpr float toGoldenLine = 7;
+
+// Puts a boss onto his card or row, whose upper edge is at the height `top`. Above its golden line,
+// he stands out onto the frame and the light page. There, a dark contour surrounds him, and his
+// glow is left out, which would look like a stain.
+void PutOntoCard(Brush& brush, const Layer& boss, float top) {
+  const float edge = top + toGoldenLine;
   const float scale = brush.PixelsPerUnit();
   const Mask body = boss.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);  // without his glow
   // Returns 1 on his body and right beside it, which is room for a contour, and 0 further away.
@@ -142,7 +146,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect place, Rect card) {
   onSeen.Fill(WithRoundCorner(withinFrame, /*right=*/card.Max().x - 5), [&](float x, float y) {
     return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - (leftEnd - x) / 60));
   });
-  PutOntoCard(brush, seen, /*edge=*/card.min.y);
+  PutOntoCard(brush, seen, /*top=*/card.min.y);
 }
 
 // Paints the golden frame of a card, but only what lies in a part of the picture.
@@ -248,9 +252,6 @@ void PaintShadedBossRow(Brush& brush, std::string_view boss) {
   PaintFrame(brush);
 }
 
-// From the edges of a row to the golden line within them.
-constexpr float toGoldenLine = 7;
-
 // Paints a long animal, such as a dragon, all along a wide row. Returns false if the row isn't that
 // wide, or if the boss is no such animal.
 static bool PaintAlongRow(Brush& brush, std::string_view boss) {
@@ -293,7 +294,7 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
     const bool isLongAnimal = PaintAlongRow(inside, boss);
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
   });
-  PutOntoCard(brush, layer, /*edge=*/row.min.y);
+  PutOntoCard(brush, layer, /*top=*/row.min.y);
 }
 
 void PaintInShade(Brush& brush, std::string_view words,
