@@ -156,6 +156,8 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   regrouping.Stop();
   StopTweens(lurking.Object());
   FadeTo(lurking, 0, /*seconds=*/0.25f);
+  StopTweens(waveSign.Object());
+  waveSign.Object().SetAlpha(1);
   StopTweens(skillBanner.Object());
   skillBanner.Object().SetAlpha(0);
   InitCombatCharacterShow();
@@ -796,6 +798,8 @@ void CombatUI::ShowVerdict() {
     constexpr float secondsOfVerdict = 2.8f;
     assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
     regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
+    FadeTo(waveSign, 0, /*seconds=*/0.1f).SetDelay(FightEffects::lastBlow);
+    FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(secondsOfVerdict);
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
     return behind->ShowVerdict("胜", {0, 121}, /*scale=*/0.99f);
   }

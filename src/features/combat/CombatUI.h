@@ -62,6 +62,7 @@ class CombatUI final : public Component {
   void PaintNextSpell();
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
+  Image waveSign{this, "wave"};
   Label waveText{this, "wave/Text"};
   Image skillBanner{this, "skill"};
   Label skillText{this, "skill/Text"};
