@@ -115,7 +115,11 @@ constexpr float toGoldenLine = 7;
 void PutOntoCard(Brush& brush, const Layer& boss, float top) {
   const float edge = top + toGoldenLine;
   const float scale = brush.PixelsPerUnit();
-  const Mask body = boss.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);  // without his glow
+  // Only the upper part needs the shape of his body, which is without his glow. It is blurred, and
+  // the part is a little higher, so that the blur is right at its lower edge.
+  Layer upperPart(brush, {brush.Size().x, edge + 3});
+  upperPart.Painter().Fill(Everywhere(), [&](float x, float y) { return boss.At({x, y}); });
+  const Mask body = upperPart.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
   // Returns 1 on his body and right beside it, which is room for a contour, and 0 further away.
   const auto nearnessToBody = [&](float x, float y) {
     const float cover = body.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
