@@ -684,7 +684,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
   const float larger = GoalAt(to, attacker).larger;
   // He isn't nearer than the width of their bodies. Those of enemies are broad.
-  const float width = attacker.Feet().x > 0 ? 0.42f : 0.26f;  // as a part of their heights
+  const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
   const float bodies = width * (attacker.Height() * larger + target.Height());
   if (ComesFromAbove(attacker, target)) {
     const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};

@@ -170,7 +170,7 @@ bool FightEffects::HasTextOn(const Rect& place) const {
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
 // no room for that in the back row of the party, where it is above his bars.
 static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
-  const bool isEnemy = fighter.Feet().x > 0, isInFront = fighter.IsInFront();
+  const bool isEnemy = fighter.IsEnemy(), isInFront = fighter.IsInFront();
   if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
   // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
   // in the back row is the button for the chat. Above the player are the marks of somebody else.

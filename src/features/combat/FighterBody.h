@@ -54,6 +54,7 @@ class FighterBody final : public Component {
 
   static constexpr float frontHeight = -204, backHeight = 76;  // of both rows on the stage
   bool IsInFront() const { return home.y < 0; }
+  bool IsEnemy() const { return facing < 0; }
   Vec2 Feet() const { return home; }
   Vec2 PlaceOfName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
