@@ -193,12 +193,12 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
       {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
       {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
       {.time = 0.7f, .part = 1, .lean = 7},                   // until his blow has been seen,
-      {.time = 0.86f, .part = 0, .lean = 0}};                 // and returns.
+      {.time = 0.79f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   inAirThere = goal.inAir;
   if (goal.inAir > 0) leaning = leanOfLeap / leanOfBlow;
-  LookFor(/*seconds=*/0.76f, NameOf(gesture));  // until he is on his way back
+  LookFor(/*seconds=*/0.7f, NameOf(gesture));  // until he returns
   Object().SetParent(*inFront);
 }
 
@@ -311,15 +311,24 @@ void FighterBody::CalmDown() {
   Look(PictureAtRest());
 }
 
-// Lets the fighter come from his side of the screen when a fight begins, as soon as he is painted.
+// Returns whether the fighter still waits for his picture before he comes into the fight.
+bool FighterBody::IsUnpainted() const {
+  if (!comesNow || !Object().IsActive()) return false;
+  const auto picture = Prepared(pictureName);
+  return !picture || !picture->isFinished;
+}
+
+// Lets the fighter come from his side of the screen when a fight begins, as soon as all who come
+// with him are painted.
 void FighterBody::ComeForward(float seconds) {
   constexpr float longestWait = 0.8f;
   waited += seconds;
-  const auto picture = Prepared(pictureName);
-  const bool isPainted = picture && picture->isFinished;
-  if (!isPainted && waited < longestWait) return;
+  const auto everybody = row->Parent()->AllBelow<FighterBody>();
+  const bool isSomebodyMissing = std::ranges::any_of(everybody, &FighterBody::IsUnpainted);
+  if (isSomebodyMissing && waited < longestWait) return;
   comesNow = false;
-  if (picture) kept[pictureName] = picture;  // or it might be freed before it is drawn
+  if (const auto picture = Prepared(pictureName))
+    kept[pictureName] = picture;  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) seen->SetAlpha(1);
   constexpr float distance = 64;
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});

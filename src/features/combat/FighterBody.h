@@ -98,6 +98,7 @@ class FighterBody final : public Component {
     kept.clear();  // Hidden pages free their pictures.
   }
   void OnFrame(float seconds) override;
+  bool IsUnpainted() const;
   void ComeForward(float seconds);
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
