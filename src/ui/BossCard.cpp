@@ -104,7 +104,7 @@ void BossCard::Arrange() {
   const float leastWords = textsEnd(proText, textsEnd(note, belowName, right), right) - gap;
   const bool isLow = !showsBody && leastWords > card.y - hpHeight - lowerMargin;
   const float hpRoom = isLow ? 22 : hpHeight;
-  if (isLow) FillWidth(hpText.Object(), left, besideHands + gap);
+  if (isLow) FillWidth(hpText.Object(), left, besideHands + 3 * gap);  // before the ornament
   const float lowestHp = card.y - hpRoom - lowerMargin;
   const float hpTop = showsBody ? belowName : std::min(leastWords + 3 * gap, lowestHp);
   SetTop(hpSlider.Object(), hpTop);
@@ -113,7 +113,7 @@ void BossCard::Arrange() {
   const float noteEnd = textsEnd(note, noteTop, right);
   SetTop(note.Object(), noteTop);
   SetHeight(note.Object(), noteEnd - noteTop);
-  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : card.y - hpTop);
+  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : card.y - hpTop + gap);
   FillBetween(body.Object(), bodyTop);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
