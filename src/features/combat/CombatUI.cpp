@@ -711,7 +711,8 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters if an attacker or a number is in front of them.
+// Hides the names and bars of fighters if an attacker is in front of them. Behind a number, they
+// are pale.
 void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
@@ -725,7 +726,8 @@ void CombatUI::HideCoveredNames() {
     constexpr float near = 12;
     const Rect bars = unit->NameAndBars();
     const Rect withRoomBelow{bars.min - Vec2{0, near}, bars.size + Vec2{0, near}};
-    unit->isCovered = effects->HasTextOn(withRoomBelow) || std::ranges::any_of(units, isCoveredBy);
+    unit->isBehindNumber = effects->HasTextOn(withRoomBelow);
+    unit->isCovered = std::ranges::any_of(units, isCoveredBy);
   }
 }
 

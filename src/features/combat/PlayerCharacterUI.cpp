@@ -188,7 +188,8 @@ void PlayerCharacterUI::WriteHp() {
 // His name and his bars vanish while he is away for an attack, while an attacker covers them, and
 // when he has fallen. He may be revived later.
 void PlayerCharacterUI::FadeParts() {
-  const float seen = isCovered ? 0 : body->Presence();
+  constexpr float pale = 0.75f;
+  const float seen = isCovered ? 0 : (isBehindNumber ? pale : 1) * body->Presence();
   for (SceneObject* part :
        {&frame.Object(), &nameText.Object(), &bossTips.Object(), &lostSlider.Object(),
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})

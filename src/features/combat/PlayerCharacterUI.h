@@ -19,7 +19,8 @@ class PlayerCharacterUI final : public Component {
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
-  bool isCovered = false;  // by an attacker in front of his name and his bars
+  bool isCovered = false;       // by an attacker in front of his name and his bars
+  bool isBehindNumber = false;  // of somebody else, which is in front of them
 
   void SetSmall(bool isSmall);  // Call it before StandAt if the whole stage is shown smaller.
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
