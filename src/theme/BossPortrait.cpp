@@ -56,11 +56,15 @@ void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float r
   brush.Fill(ShapeWithinFrame(card), shadow);
 }
 
+// Returns an option of the lair where a boss lives. If it has none, it is that of most lairs.
+std::string OptionOfLair(std::string_view boss, const char* option) {
+  const std::string own = OptionFromList("lairs", boss, option);
+  return own.empty() ? OptionFromList("lairs", "others", option) : own;
+}
+
 // Returns the colour of the air where a boss lives.
 Color AirAround(std::string_view boss) {
-  std::string dusk = OptionFromList("lairs", boss, "dusk");
-  if (dusk.empty()) dusk = OptionFromList("lairs", "others", "dusk");
-  return ParseColor(dusk).value_or(night);
+  return ParseColor(OptionOfLair(boss, "dusk")).value_or(night);
 }
 
 // Returns the colour of the light behind the head of a boss.
@@ -71,8 +75,7 @@ Color LightBehind(std::string_view boss) {
 // Paints what is near in the lair of a boss, such as the mouth of his cave. It stands at the foot
 // of the card, mostly on the left, where it is dark enough for white texts.
 void PaintNearLair(Brush& brush, std::string_view boss, Rect card) {
-  std::string near = OptionFromList("lairs", boss, "near");
-  if (near.empty()) near = OptionFromList("lairs", "others", "near");
+  const std::string near = OptionOfLair(boss, "near");
   const Color air = AirAround(boss);
   const Options colors{{"dusk", HexOf(Mix(air, Grey(air), 0.4f))},  // duller than the air
                        {"light", HexOf(LightBehind(boss))}};
