@@ -294,19 +294,14 @@ Rect SquareForThing(const ThingPainter& paintThing, Vec2 foot, Vec2 sizeOfThing)
   return {foot - footInSquare * side, {side, side}};
 }
 
-// Returns a niche without a margin of this width.
-static Rect Within(Rect niche, float margin) {
-  return {niche.min + Vec2{margin, margin}, niche.size - Vec2{2 * margin, 2 * margin}};
-}
-
 // Paints a treasure before a golden wall, in the light of a lamp. It may be so large that it covers
 // a little of the niche's frame.
 void PaintInGoldenNiche(Brush& brush, Rect niche, std::string_view quality, StandsOn ground,
                         const ThingPainter& paintThing) {
   const TileColors& colors = tileColors[QualityOf(quality)];
-  const Rect wall = Within(niche, innerMargin);
+  const Rect wall = WithoutMargin(niche, {innerMargin, innerMargin});
   const Rect board = FootOf(wall, HeightOf(ground));
-  PaintBorder(brush, Within(niche, tileMargin), colors.rim);
+  PaintBorder(brush, WithoutMargin(niche, {tileMargin, tileMargin}), colors.rim);
   PaintGoldenWall(brush, wall, colors.ground);
   const Vec2 foot{wall.Center().x, board.min.y};
   const Vec2 sizeOfThing{0.92f * niche.size.x, 0.69f * niche.size.y};
