@@ -156,8 +156,6 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   regrouping.Stop();
   StopTweens(lurking.Object());
   FadeTo(lurking, 0, /*seconds=*/0.25f);
-  StopTweens(waveSign.Object());
-  waveSign.Object().SetAlpha(1);
   StopTweens(skillBanner.Object());
   skillBanner.Object().SetAlpha(0);
   InitCombatCharacterShow();
@@ -176,7 +174,8 @@ void CombatUI::PaintNextSpell() {
   unpainted.erase(unpainted.begin());
 }
 
-// Shows who takes part in the fight, and hides the positions that are empty.
+// Shows who takes part in the fight, and hides the positions that are empty. If the party still
+// rejoices about its last victory, it stays together until its next opponents can be seen.
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos)) {
@@ -188,8 +187,29 @@ void CombatUI::InitCombatCharacterShow() {
       units[pos]->Hide();
     }
   }
-  PlaceAll();
   waveText.SetText("第{}回合", 1);
+  isPartyTogether = std::ranges::any_of(Fighters(), &FighterBody::HasWon);
+  if (!isPartyTogether) return TakePlaces();
+  Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
+}
+
+// Returns all who take part in the fight.
+std::vector<FighterBody*> CombatUI::Fighters() const {
+  std::vector<FighterBody*> fighters;
+  for (const Ref<PlayerCharacterUI>& unit : units)
+    if (unit && unit->Object().IsActive()) fighters.push_back(&*unit->body);
+  return fighters;
+}
+
+// Lets everybody stand ready for the fight. Both sides come together, so that nobody stands before
+// an empty ground.
+void CombatUI::TakePlaces() {
+  for (FighterBody* fighter : Fighters()) fighter->GetReady();
+  StopTweens(waveSign.Object());
+  waveSign.Object().SetAlpha(1);
+  PlaceAll();
+  if (!std::exchange(isPartyTogether, false)) return;
+  for (FighterBody* fighter : Fighters()) fighter->StepForward();
 }
 
 void CombatUI::PlaceAll() {
@@ -339,7 +359,12 @@ void CombatUI::OnFrame(float seconds) {
   if (!isAttackStarted) return;
   PaintNextSpell();
   timer_attackJiange += seconds;
-  if (timer_attackJiange < time_attackJiange) return;
+  const bool isTimeForStep = timer_attackJiange >= time_attackJiange;
+  const auto isReady = [&] {
+    return isTimeForStep || std::ranges::none_of(Fighters(), &FighterBody::IsUnpainted);
+  };
+  if (isPartyTogether && isReady()) TakePlaces();
+  if (!isTimeForStep) return;
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
 
@@ -756,6 +781,7 @@ void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
 // Jumps to the end of the fight. Each step tells only how two fighters stand, so this needs all.
 void CombatUI::SkipCombatShowResult() {
   if (!isAttackStarted) return;
+  if (isPartyTogether) TakePlaces();
   for (; HasStep(); ++combatIndex) {
     const RoundInfo& step = combatinfo->infos[combatIndex];
     wave = step.roundNum;
@@ -811,6 +837,7 @@ void CombatUI::ShowVerdict() {
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {
+  if (isPartyTogether) TakePlaces();
   isAttackStarted = false;
   combatIndex = 0;
   wave = showTimes = 0;

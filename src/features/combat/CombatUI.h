@@ -31,6 +31,8 @@ class CombatUI final : public Component {
   void OnFrame(float seconds) override;
   void MakeUnit(int pos);
   void InitCombatCharacterShow();
+  std::vector<FighterBody*> Fighters() const;
+  void TakePlaces();
   void Place(int first, int count);
   void FillFrontRow();
   void Assemble();
@@ -75,6 +77,7 @@ class CombatUI final : public Component {
   Shared<CombatInfo> combatinfo;
   CombatMode combatMode = CombatMode::Guaji;
   bool isAttackStarted = false;
+  bool isPartyTogether = false;  // since its last victory, although the next fight has begun
   Delay assembling, regrouping;  // until the winners come to the front, and until they return
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;

@@ -213,7 +213,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
 // Stamps a seal with 胜 (won) or 败 (lost) onto the stage, after the last blow. `fromMiddle` is
 // where it is, from the middle of the stage.
 void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
-  constexpr float fall = 0.13f, stay = 1.55f;  // in seconds
+  constexpr float fall = 0.13f, stay = 1.8f;  // in seconds
   SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + fromMiddle);
   sign.Add<Picture>().SetName("verdict " + character);
@@ -229,7 +229,7 @@ void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, fl
 
 // Lets gold rain behind the winners, together with the light that falls onto the ground.
 void FightEffects::Celebrate() {
-  constexpr float fadeIn = 0.25f, stay = 1.65f, fadeOut = 0.45f;  // seconds
+  constexpr float fadeIn = 0.25f, stay = 1.9f, fadeOut = 0.45f;  // seconds
   constexpr Vec2 size{700, 560};
   const std::string picture = "drawing effects/golden-light";
   PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
@@ -250,7 +250,10 @@ void FightEffects::Celebrate() {
 
 void FightEffects::Clear() {
   strokes.clear();
-  for (SceneObject* effect : Object().Children()) effect->Destroy();
+  for (SceneObject* effect : Object().Children()) {
+    effect->SetActive(false);  // or it would still be seen in this frame
+    effect->Destroy();
+  }
 }
 
 // Lets all attacks go on. In the moment in which one reaches its target, its `hit` is called.

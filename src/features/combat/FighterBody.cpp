@@ -12,9 +12,10 @@ static constexpr float farthestInPlace = 0.33f;
 // How many seconds the light and the number of a blow are seen when it has hit somebody.
 static constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
 
-// The pictures of his fall are always painted for this height, and then drawn larger or smaller. So
-// they are still there when he has stepped forward from the back row, and falls at once.
-static constexpr float fallenHeight = 200;
+// The pictures of his fall and of his joy are always painted for these heights, and then drawn
+// larger or smaller. So they are there at once, also when he has just stepped forward from the back
+// row.
+static constexpr float fallenHeight = 200, cheeringHeight = 225;
 
 // Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
 // painted, and then comes forward.
@@ -24,11 +25,12 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   waited = 0;
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (comesNow) figure.SetPicture("");
-  const std::vector<std::string> before = std::move(soon);
   NamePictures(picture);
-  if (soon != before) kept.clear();
-  ForgetLastFight();
-  Look(picture);
+  std::erase_if(kept, [this](const auto& old) { return std::ranges::count(soon, old.first) == 0; });
+  if (comesNow) {
+    GetReady();
+    Look(picture);
+  }
   for (const Image* image : {&figure, &streaks})
     image->Object().Get<Picture>()->SetMirrored(isMirrored);
   streaks.SetPicture("drawing effects/dodge");
@@ -72,7 +74,7 @@ std::string FighterBody::FallenName(int number) const {
 }
 
 // Lets the fighter look as if he had never been hit, had never fallen, and had never won.
-void FighterBody::ForgetLastFight() {
+void FighterBody::GetReady() {
   hasFallen = hasWon = false;
   cheering.Stop();
   hopsLeft = 0;
@@ -97,11 +99,8 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   StandStill();
   if (hasFallen) FallDown();
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
-  figure.Object().Arrange([this](Placement& place) {
-    place.pivot = {0.5f, belowFeet};
-    const std::string& shown = figure.Object().Get<Picture>()->Name();
-    place.size = SizeOf(shown.empty() ? wanted : shown);  // He may be falling just now.
-  });
+  figure.Object().Arrange([](Placement& place) { place.pivot = {0.5f, belowFeet}; });
+  FitFigure();
   streaks.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = SizeOf(pictureName)});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .position = home, .size = {larger * height, larger * height}});
@@ -113,10 +112,17 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
 // Frees the pictures that are useless when he has another height. After a victory, he has it only
 // for a moment, so those of the fight are kept for the next one.
 void FighterBody::ForgetPicturesFor(float newHeight) {
-  kept.erase(cheerName);
   if (cheering.IsWaiting() || fightingHeight == newHeight) return;
-  std::erase_if(kept, [](const auto& picture) { return !IsFallen(picture.first); });
+  std::erase_if(kept, [this](const auto& picture) { return !HeightIfAlwaysEqual(picture.first); });
   fightingHeight = newHeight;
+}
+
+// Returns for which height one of his pictures is always painted, or nothing if it is painted for
+// the height that he has.
+std::optional<float> FighterBody::HeightIfAlwaysEqual(const std::string& name) const {
+  if (IsFallen(name)) return fallenHeight;
+  const bool isOnlyForJoy = name == cheerName && name != pictureName;
+  return isOnlyForJoy ? std::optional(cheeringHeight) : std::nullopt;
 }
 
 Vec2 FighterBody::OnScreen(Vec2 place) const {
@@ -169,13 +175,14 @@ bool FighterBody::IsElsewhere() const {
 float FighterBody::Presence() const {
   constexpr float nameFades = 0.08f;  // seconds, after the number of the blow
   const float fallen = hasFallen ? (sinceFall - FightEffects::secondsToRead) / nameFades : 0;
-  return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
+  const float away = isArriving ? 0 : Away();  // His name is there before him.
+  return Object().Alpha() * std::clamp(1 - std::max(away, fallen), 0.0f, 1.0f);
 }
 
 // Returns where his name stands. In front, where it has no neighbours, it goes to the side with
 // him.
 Vec2 FighterBody::PlaceOfName() const {
-  return IsInFront() && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
+  return IsInFront() && !isArriving && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
 }
 
 float FighterBody::Away() const {
@@ -330,6 +337,11 @@ void FighterBody::ComeForward(float seconds) {
   if (const auto picture = Prepared(pictureName))
     kept[pictureName] = picture;  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) seen->SetAlpha(1);
+  StepForward();
+}
+
+// Lets the fighter come the last steps from his side of the screen.
+void FighterBody::StepForward() {
   constexpr float distance = 64;
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
 }
@@ -367,8 +379,7 @@ void FighterBody::ShowWanted() {
   const bool isPainted = picture && picture->isFinished;
   if (!isPainted && !shown.empty()) return;
   figure.SetPicture(wanted);
-  figure.SetSize(SizeOf(wanted));
-  figure.Object().SetScale(IsFallen(wanted) ? height / fallenHeight : 1);
+  FitFigure();
   // While he moves, his feet are elsewhere, and only one wide shadow is below him. At last, it is
   // the light into which he bursts.
   const bool bursts = hasFallen && sinceFall >= untilBurst;
@@ -377,12 +388,19 @@ void FighterBody::ShowWanted() {
                                             : "drawing effects/moving-shadow");
 }
 
+// Lets the shown picture be as large as he is.
+void FighterBody::FitFigure() {
+  const std::string& shown = figure.Object().Get<Picture>()->Name();
+  const std::string& name = shown.empty() ? wanted : shown;
+  figure.SetSize(SizeOf(name));
+  figure.Object().SetScale(height / HeightIfAlwaysEqual(name).value_or(height));
+}
+
 // Returns how large one of his pictures is. He is as large in all of them, but most have more room
 // around him than the one in which he waits.
 Vec2 FighterBody::SizeOf(const std::string& name) const {
-  const float size = name == pictureName ? height
-                     : IsFallen(name)    ? roomToMove * fallenHeight
-                                         : roomToMove * height;
+  const float room = name == pictureName ? 1 : roomToMove;
+  const float size = room * HeightIfAlwaysEqual(name).value_or(height);
   return {size, size};
 }
 
@@ -474,10 +492,8 @@ void FighterBody::LoseColor(float seconds) {
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
 // one, if there is time for it.
 void FighterBody::PrepareNext() {
-  const bool hasWonFight = cheering.IsWaiting();
-  const auto cheerer = soon.end() - 1;  // the only one that he needs after a victory
-  const std::span needed =
-      hasWonFight ? std::span(cheerer, soon.end()) : std::span(soon.begin(), cheerer);
+  const bool hasWonFight = cheering.IsWaiting();  // Then he needs only the last one.
+  const std::span needed(hasWonFight ? soon.end() - 1 : soon.begin(), soon.end());
   const auto next = std::ranges::find_if(
       needed, [this](const std::string& name) { return !kept.contains(name); });
   if (next == needed.end()) return;

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <span>
 
@@ -27,8 +28,12 @@ class FighterBody final : public Component {
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
-  // at the same height of his picture. Call it when a fight begins.
+  // at the same height of his picture. Call it when a fight begins. Who was in the previous one may
+  // still rejoice, until he has to get ready.
   void Show(const std::string& picture, bool isMirrored, bool isRadiant);
+  void GetReady();
+  void StepForward();
+  bool IsUnpainted() const;  // still waits for his picture before he comes into the fight
   // `facing` is 1 if he looks to the right, -1 if to the left. Fighters with a greater depth, from
   // 0, stand in front of the others.
   void StandAt(Vec2 feet, float height, float facing, int depth);
@@ -98,7 +103,6 @@ class FighterBody final : public Component {
     kept.clear();  // Hidden pages free their pictures.
   }
   void OnFrame(float seconds) override;
-  bool IsUnpainted() const;
   void ComeForward(float seconds);
   void Begin(std::span<const Stop> stops, Vec2 newWay);
   void Move(float seconds);
@@ -113,13 +117,13 @@ class FighterBody final : public Component {
   Vec2 FeetInAir(float turned) const;
   void FadeAway(float seconds);
   void ForgetPicturesFor(float newHeight);
+  std::optional<float> HeightIfAlwaysEqual(const std::string& name) const;
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
   std::string NameOf(Gesture gesture) const;
   std::string FallenName(int number) const;
   static bool IsFallen(const std::string& name) { return name.starts_with("fallen"); }
-  void ForgetLastFight();
   void LoseColor(float seconds);
   bool IsAttacking() const;
   Color UsualTint() const;
@@ -128,6 +132,7 @@ class FighterBody final : public Component {
   void Hop(float seconds);
   void Look(const std::string& name);
   void ShowWanted();
+  void FitFigure();
   Vec2 SizeOf(const std::string& name) const;
   const std::string& PictureAtRest() const;
 
