@@ -134,6 +134,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind.ends_with("medallion")) return PaintDisabledMedallion(brush);
   if (kind == "card-button") return PaintDisabledCardButton(brush);
+  if (kind == "sunk-button") return PaintSunkButton(brush);
   PaintButton(brush, disabledColors);
 }
 

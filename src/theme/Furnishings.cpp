@@ -88,11 +88,39 @@ void PaintDisabledCard(Brush& brush) {
   PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
 }
 
-// Paints a place that is filled later, such as one for a skill: pale paper with a thin line of ink.
+// Paints a flat hollow that is carved into dark wood. The light comes from above. So the upper edge
+// throws a soft shadow into the hollow, and its lower edge is bright.
+static void PaintCarvedHollow(Brush& brush, Rect place, float shadowHeight, Color floor) {
+  const auto boxAt = [=](float lowerBy, float radius) {
+    return Box({place.min + Vec2{0, lowerBy}, place.size}, radius);
+  };
+  const auto hollow = boxAt(0, /*radius=*/3), litPart = boxAt(shadowHeight / 2, shadowHeight);
+  brush.Fill(boxAt(1.5f, /*radius=*/3), Rgb(0x7d684a));  // Only its lowest part stays visible.
+  brush.Fill(hollow, [=](float x, float y) {
+    const float grain = 0.045f * Noise(x / 50, y / 1.6f);  // long, thin fibres
+    const float down = (y - place.min.y) / place.size.y;
+    const float toLitPart = litPart(x, y);  // negative within it
+    return Mix(Mix(floor, lightPaper, 0.1f * down + grain), Rgb(0x14100d),
+               0.8f * SmoothStep(1 + toLitPart / shadowHeight));
+  });
+}
+
+// Paints a place that is filled later, such as one for a skill: an empty hollow in the same frame
+// as that of other cards, but without their shine.
 void PaintEmptyCard(Brush& brush) {
-  const auto sheet = Box(brush.WithinMargin(cardMargin), cardRadius);
-  brush.Fill(sheet, WithOpacity(lightPaper, 0.55f));
-  brush.Fill(Outline(Rough(sheet, /*height=*/0.5f), /*width=*/1.1f), WithOpacity(ink, 0.45f));
+  const Rect card = brush.WithinMargin(cardMargin);
+  PaintShadow(brush, card, cardRadius, WithOpacity(ink, 0.45f));
+  brush.Fill(Box(card, cardRadius), Rgb(0x2f2621));
+  brush.Fill(Outline(Box(card, cardRadius), /*width=*/1.5f), Rgb(0x1c1512));
+  const Rect hollow = brush.WithinMargin(goldenLineMargin);
+  brush.Fill(Outline(SteppedBox(hollow, /*step=*/5), /*width=*/1), Rgb(0x7d684a));
+  PaintCarvedHollow(brush, WithoutMargin(hollow, {5, 2}), /*shadowHeight=*/11,
+                    /*floor=*/Rgb(0x41332a));
+}
+
+// Paints a button that can't be used yet: only its place is carved into the card.
+void PaintSunkButton(Brush& brush) {
+  PaintCarvedHollow(brush, brush.WithinMargin(3), /*shadowHeight=*/7, /*floor=*/Rgb(0x35291f));
 }
 
 // Paints the card for the next skill that the player can choose: paper in a golden light, which

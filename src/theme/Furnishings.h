@@ -13,6 +13,7 @@ void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
 void PaintFreeCard(Brush& brush);      // for the next empty place, which shall be noticed
 void PaintEmptyCard(Brush& brush);     // for later ones
+void PaintSunkButton(Brush& brush);    // on such a card
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A tag for one of several choices, such as how difficult a dungeon should be, and how it looks
@@ -47,5 +48,5 @@ void PaintExhibit(Brush& brush, std::string_view thing);
 // Paints dark niches with missing treasures of quality 4. In "1 4 赁妖壶 藏层塔", the first of the
 // four places stays free for a treasure of the player.
 void PaintNiches(Brush& brush, std::string_view words);
-// Paints the round place for a skill that is chosen later, with the faint drawing of an emblem.
+// Paints the round place for a skill that is chosen later, with a carved emblem.
 void PaintLaterPlace(Brush& brush, std::string_view emblem);

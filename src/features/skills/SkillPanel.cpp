@@ -120,7 +120,6 @@ class SkillShowPanel final : public Component {
     ShowTexts(/*hasSkill=*/true);
     SetHigh();
     posBtnPaper.SetPicture("card-button");
-    posText.Object().SetAlpha(1);
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
     ShowSkillCard(Object(), line.WithBonus());
@@ -145,7 +144,7 @@ class SkillShowPanel final : public Component {
   }
 
   // Shows a slot without a skill: only a round place for it and a hint. The next slot to be filled
-  // shines, and the later ones are pale.
+  // shines, and the later ones are dark hollows.
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
@@ -153,18 +152,17 @@ class SkillShowPanel final : public Component {
     SetLow(isNext || needsTwoLines ? 64 : 50);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     skillImage.SetPicture(isNext ? "next-place" : PictureOfLaterPlace());
-    posBtnPaper.SetPicture("field");  // It gets pale, because the button can't be used.
+    posBtnPaper.SetPicture(isNext ? "field" : "sunk-button");
     posBtn.Object().At("Text").SetAlpha(0.6f);
     hint.SetText(std::move(text));
-    hint.Object().SetAlpha(isNext ? 1 : 0.6f);
-    posText.Object().SetAlpha(isNext ? 1 : 0.5f);
+    hint.Object().SetAlpha(isNext || !bJieSuo ? 1 : 0.85f);
   }
 
-  // Returns the picture of a place with a faint emblem, another one in each slot. If the slot is
+  // Returns the picture of a place with a carved emblem, another one in each slot. If the slot is
   // locked, it has a padlock instead.
   std::string PictureOfLaterPlace() const {
     constexpr std::string_view emblems[CharacterData::equipSkillMax] = {
-        "palm", "thunderbolt", "snowflake", "moon-cloud", "jian-shining",
+        "palm", "thunderbolt", "snowflake", "moon-cloud", "jian-broad",
         "fire", "great-wave",  "lotus",     "sun",        "wind-gusts"};
     return bJieSuo ? fmt::format("later-place {}", emblems[pos]) : "later-place";
   }
