@@ -115,7 +115,8 @@ class GoldenRain final : public Component {
     constexpr float sizes[] = {10, 14, 19};  // only a few, since each must be painted
     const float side = sizes[number / 3 % 3];
     const Vec2 sides{side, side};
-    const float nearEdge = std::min({1.0f, 9 * fallen, 9 * (1 - fallen)});  // 0 at the very edge
+    constexpr float begins = 0.12f;  // below the text at the upper edge
+    const float nearEdge = std::clamp(9 * std::min(fallen - begins, 1 - fallen), 0.0f, 1.0f);
     if (const auto picture = PictureOf(LookOf(number, chance), sides, screen))
       picture->Draw(screen, {place - sides * 0.5f, sides},
                     {.alpha = alpha * nearEdge,

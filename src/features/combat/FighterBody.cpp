@@ -521,7 +521,7 @@ void FighterBody::Hop(float seconds) {
   const float highest = 0.035f * std::ceil(hopsLeft);  // of this hop, as a part of his height
   const float up = highest * std::abs(swing);
   figure.Object().SetPosition({0, up * height});
-  shadow.Object().SetAlpha(1 - 5 * up);  // The higher he is, the paler is his shadow.
+  shadow.Object().SetAlpha(1 - 2.5f * up);  // The higher he is, the paler is his shadow.
 }
 
 // Moves the fighter on between two stops of his movement. At each stop he slows down, as the sine
