@@ -730,14 +730,13 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   if (attacker.Away() < 1) return false;
-  const float height = attacker.HeightNow(), width = 0.6f * height;
+  const float height = attacker.HeightNow(), width = 1.2f * height;  // with streaming sleeves
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
   const Rect body{feet - Vec2{width / 2, 0}, {width, height}};
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters if an attacker is in front of them. Behind a number, they
-// are pale.
+// Hides the names and bars of fighters if an attacker is in front of them.
 void CombatUI::HideCoveredNames() {
   for (const auto& unit : units) {
     if (!unit) continue;
@@ -747,11 +746,6 @@ void CombatUI::HideCoveredNames() {
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
-    // A number right below his bars would seem to be his.
-    constexpr float near = 12;
-    const Rect bars = unit->NameAndBars();
-    const Rect withRoomBelow{bars.min - Vec2{0, near}, bars.size + Vec2{0, near}};
-    unit->isBehindNumber = effects->HasTextOn(withRoomBelow);
     unit->isCovered = std::ranges::any_of(units, isCoveredBy);
   }
 }

@@ -161,13 +161,6 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns whether a text is seen in this place of the screen.
-bool FightEffects::HasTextOn(const Rect& place) const {
-  return std::ranges::any_of(texts, [&place](const Ref<SceneObject>& text) {
-    return text && text->Alpha() > 0 && text->ScreenRect().Overlaps(place);
-  });
-}
-
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
 // no room for that in the back row of the party, where it is above his bars.
 static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {

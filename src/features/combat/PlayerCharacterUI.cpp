@@ -188,8 +188,7 @@ void PlayerCharacterUI::WriteHp() {
 // His name and his bars vanish while he is away for an attack, while an attacker covers them, and
 // when he has fallen. He may be revived later.
 void PlayerCharacterUI::FadeParts() {
-  constexpr float pale = 0.75f;
-  const float seen = isCovered ? 0 : (isBehindNumber ? pale : 1) * body->Presence();
+  const float seen = isCovered ? 0 : body->Presence();
   for (SceneObject* part :
        {&frame.Object(), &nameText.Object(), &bossTips.Object(), &lostSlider.Object(),
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
@@ -247,17 +246,11 @@ void PlayerCharacterUI::PlaceMarks() {
   marks.Object().SetPosition(body->IsInFront() ? beside : below);
 }
 
-Rect PlayerCharacterUI::NameAndBars() const {
-  const Rect name = frame.Object().ScreenRect();
-  const float lowest = magicSlider.Object().ScreenRect().min.y;
-  return {{name.min.x, lowest}, {name.size.x, name.Max().y - lowest}};
-}
-
 Rect PlayerCharacterUI::Plate() const {
-  const Rect bars = NameAndBars();
-  if (buffs.empty()) return bars;
-  const float lowest = marks.Object().ScreenRect().min.y;
-  return {{bars.min.x, lowest}, {bars.size.x, bars.Max().y - lowest}};
+  const Rect name = frame.Object().ScreenRect();
+  const SceneObject& lowestPart = buffs.empty() ? magicSlider.Object() : marks.Object();
+  const float lowest = lowestPart.ScreenRect().min.y;
+  return {{name.min.x, lowest}, {name.size.x, name.Max().y - lowest}};
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {

@@ -19,8 +19,7 @@ class PlayerCharacterUI final : public Component {
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
   Ref<FightEffects> effects;
   Ref<FighterBody> body;
-  bool isCovered = false;       // by an attacker in front of his name and his bars
-  bool isBehindNumber = false;  // of somebody else, which is in front of them
+  bool isCovered = false;  // by an attacker in front of his name and his bars
 
   void SetSmall(bool isSmall);  // Call it before StandAt if the whole stage is shown smaller.
   void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
@@ -41,7 +40,6 @@ class PlayerCharacterUI final : public Component {
   float Hp() const { return hp; }
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
   // Where his name and his bars are on the screen, also with the marks of effects.
-  Rect NameAndBars() const;
   Rect Plate() const;
   float Forward() const { return IsOwnSide(pos) ? 1 : -1; }
 
