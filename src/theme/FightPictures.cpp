@@ -213,9 +213,16 @@ void PaintFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, brush.Whole());
 }
 
-Rect PlaceWithRoomAround(const Brush& brush) {
+float RoomIn(std::string_view picture) {
+  const std::string_view gesture = picture.substr(0, picture.find(' '));
+  if (gesture == "fighter" || gesture == "foe") return 1;  // He waits.
+  const bool attacks = gesture == "strike" || gesture == "throw" || gesture == "cast";
+  return attacks ? roomToAttack : roomToMove;
+}
+
+Rect PlaceWithRoomAround(const Brush& brush, float room) {
   constexpr float middle = 0.5f, feet = 0.96f;  // parts of the picture's size
-  const Vec2 size = brush.Size(), sizeOfFighter = size * (1 / roomToMove);
+  const Vec2 size = brush.Size(), sizeOfFighter = size * (1 / room);
   return {(size - sizeOfFighter) * Vec2{middle, feet}, sizeOfFighter};
 }
 
@@ -237,7 +244,7 @@ class MeasuredFighter {
  public:
   // `name` is that of one of his pictures, such as "strike foe 狼".
   explicit MeasuredFighter(const std::string& name)
-      : size(IsWaiting(name) ? height : static_cast<int>(roomToMove * height)),
+      : size(static_cast<int>(RoomIn(name) * height)),
         picture(Theme::Paint(name, size, size, /*pixelsPerUnit=*/height / usualHeight)),
         looksRight(name.find("foe ") == std::string::npos) {}
 
@@ -286,11 +293,6 @@ class MeasuredFighter {
  private:
   static constexpr int height = 40;          // of the fighter, in pixels
   static constexpr float usualHeight = 200;  // of a fighter on the screen, in units
-
-  // Returns whether he waits in a picture. Then it is as high as he is, without room around him.
-  static bool IsWaiting(const std::string& name) {
-    return name.starts_with("fighter ") || name.starts_with("foe ");
-  }
 
   // Columns are counted in the direction in which he looks.
   float RowOfFeet() const { return 0.96f * size; }
@@ -356,7 +358,7 @@ Vec2 CommandingHandOf(const std::string& fighter) {
 
 // Paints an enemy who leans forward to strike, and roars if he has a human face.
 void PaintStrikingFoe(Brush& brush, std::string_view name) {
-  const Rect place = PlaceWithRoomAround(brush);
+  const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", switchedOn}});
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);

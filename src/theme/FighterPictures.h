@@ -9,10 +9,12 @@
 
 // What a fight has to know about the pictures of its fighters.
 
-// While a fighter strikes, is hit or rejoices, he needs more room. So his picture is this much
-// larger than the one in which he waits. He himself has the same size in both, and his feet are at
-// the same part of the height.
-constexpr float roomToMove = 1.3f;
+// While a fighter is hit or rejoices, he needs more room, and even more while he attacks, for his
+// weapon. So his picture is this much larger than the one in which he waits. He himself has the
+// same size in all of them, and his feet are at the same part of the height.
+constexpr float roomToMove = 1.3f, roomToAttack = 1.56f;
+// Returns how much larger one of his pictures is, such as "strike foe 狼".
+float RoomIn(std::string_view picture);
 
 constexpr int fallPictures = 4;  // in which a fallen fighter bursts into flakes and vanishes
 

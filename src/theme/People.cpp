@@ -138,7 +138,7 @@ void PaintRider(Brush& brush, std::string_view name) {
 // Paints a person who leans forwards to strike. There is a drawing of this for each stance, such as
 // "sword". If one is missing, the drawing in which he waits is bent forwards.
 static void PaintStrikerWith(Brush& brush, Options looks) {
-  const Rect place = PlaceWithRoomAround(brush);
+  const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   Bend(looks, /*degrees=*/6);
   const bool hasDrawing = PaintPerson(brush, "people/strike/" + looks["stance"], looks, place);
   if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);

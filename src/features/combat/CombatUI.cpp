@@ -233,12 +233,6 @@ struct Spot {
 constexpr int frontRow = 2;
 constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight;
 
-// Returns how large somebody looks there. What is farther away is higher and smaller.
-float ScaleAt(float up) {
-  constexpr float smaller = 0.0012f;
-  return 1 - smaller * (up - front);
-}
-
 // How one side's fighters stand. The first is in front, so far from his opponent that somebody else
 // can strike between them. The others are behind him, so high above him that their bars and marks
 // end where his head begins.
@@ -263,7 +257,7 @@ float HeightOf(const CharData& fighter, int fighters) {
 // Lets a fighter stand in his spot on the stage. `fighters` are on his side.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
   const auto& [toSide, up, row, larger] = spot;
-  const float height = larger * HeightOf(*unit.Fighter(), fighters) * ScaleAt(up);
+  const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterBody::ScaleAt(up);
   const float scale = stage.Scale();
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
@@ -558,7 +552,7 @@ static void ShowHit(FighterBody& target, Blow blow, Color stain) {
 
 // Returns this place as the goal of a fighter. He looks larger the farther down it is.
 static FighterBody::Goal GoalAt(Vec2 place, const FighterBody& fighter) {
-  return {place, ScaleAt(place.y) / ScaleAt(fighter.Feet().y)};
+  return {place, FighterBody::ScaleAt(place.y) / FighterBody::ScaleAt(fighter.Feet().y)};
 }
 
 // Shows an attack or help. A helper stays where he is, and sends green light.
@@ -593,7 +587,7 @@ static constexpr float depthOfHit = 10;
 static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
   if (caster.IsInFront()) return {home, 1};
-  constexpr float beyondMiddle = 40, up = -28;
+  constexpr float beyondMiddle = 14, up = -46;
   return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
 
@@ -682,22 +676,23 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
   const Vec2 contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr);
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
-  return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
-          .to = target.Heart(),
-          .ground = target.AtHeight(0).y,
-          .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
-          .color = isHelp ? green : InkOf(step.sPos),
-          .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
-          .size = FightEffects::usualTarget * Object().Scale() * ScaleAt(target.Feet().y),
-          .isHelp = isHelp,
-          .isCut = !isHelp && !isSpell,
-          .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
-          .spread = spread,
-          .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
-          .way = way,
-          .light = LightOf(skillCurrent),
-          .contact = contact,
-          .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
+  return {
+      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
+      .to = target.Heart(),
+      .ground = target.AtHeight(0).y,
+      .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
+      .color = isHelp ? green : InkOf(step.sPos),
+      .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
+      .size = FightEffects::usualTarget * Object().Scale() * FighterBody::ScaleAt(target.Feet().y),
+      .isHelp = isHelp,
+      .isCut = !isHelp && !isSpell,
+      .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
+      .spread = spread,
+      .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
+      .way = way,
+      .light = LightOf(skillCurrent),
+      .contact = contact,
+      .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
@@ -707,11 +702,12 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const Vec2 from = attacker.Feet(), to = target.Feet();
   const float side = from.x < to.x ? 1 : -1;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
-  const float larger = GoalAt(to, attacker).larger;
+  const bool leaps = ComesFromAbove(attacker, target);
+  const float larger = (leaps ? 1.1f : 1) * GoalAt(to, attacker).larger;
   // He isn't nearer than the width of their bodies. Those of enemies are broad.
   const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
   const float bodies = width * (attacker.Height() * larger + target.Height());
-  if (ComesFromAbove(attacker, target)) {
+  if (leaps) {
     const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
     const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
     const float away = std::max(side * (to.x - feet.x), bodies);

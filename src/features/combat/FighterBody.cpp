@@ -92,8 +92,10 @@ void FighterBody::GetReady() {
 void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDepth) {
   using CastShadow::belowFeet;
   home = feet;
-  if (height != newHeight) ForgetPicturesFor(newHeight);
   height = newHeight;
+  // After a victory, he has another height only for a moment, so those of the fight are kept.
+  if (!cheering.IsWaiting())
+    std::erase_if(kept, [this](const auto& old) { return old.second.size != SizeOf(old.first); });
   facing = newFacing;
   depth = newDepth;
   StandStill();
@@ -109,20 +111,13 @@ void FighterBody::StandAt(Vec2 feet, float newHeight, float newFacing, int newDe
   shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});
 }
 
-// Frees the pictures that are useless when he has another height. After a victory, he has it only
-// for a moment, so those of the fight are kept for the next one.
-void FighterBody::ForgetPicturesFor(float newHeight) {
-  if (cheering.IsWaiting() || fightingHeight == newHeight) return;
-  std::erase_if(kept, [this](const auto& picture) { return !HeightIfAlwaysEqual(picture.first); });
-  fightingHeight = newHeight;
-}
-
-// Returns for which height one of his pictures is always painted, or nothing if it is painted for
-// the height that he has.
-std::optional<float> FighterBody::HeightIfAlwaysEqual(const std::string& name) const {
+// Returns for which height one of his pictures is painted. He strikes in front, where he is larger
+// than in the back row.
+float FighterBody::PaintedHeight(const std::string& name) const {
   if (IsFallen(name)) return fallenHeight;
-  const bool isOnlyForJoy = name == cheerName && name != pictureName;
-  return isOnlyForJoy ? std::optional(cheeringHeight) : std::nullopt;
+  if (name == pictureName) return height;
+  if (name == cheerName) return cheeringHeight;
+  return name == NameOf(Gesture::Strike) ? height / ScaleAt(home.y) : height;
 }
 
 Vec2 FighterBody::OnScreen(Vec2 place) const {
@@ -139,7 +134,7 @@ Vec2 FighterBody::WhileLeaning(Vec2 point, float degrees) const {
 }
 
 // While a fighter strikes, he leans so far forwards. While he leaps onto his target, it is more.
-static constexpr float leanOfBlow = 8, leanOfLeap = 38;  // degrees
+static constexpr float leanOfBlow = 8, leanOfLeap = 32;  // degrees
 
 Vec2 FighterBody::WeaponTip() const {
   return WhileLeaning(ReachOf(pictureName).weaponTip, leanOfBlow);
@@ -335,7 +330,7 @@ void FighterBody::ComeForward(float seconds) {
   if (isSomebodyMissing && waited < longestWait) return;
   comesNow = false;
   if (const auto picture = Prepared(pictureName))
-    kept[pictureName] = picture;  // or it might be freed before it is drawn
+    Keep(pictureName, picture);  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) seen->SetAlpha(1);
   StepForward();
 }
@@ -393,14 +388,13 @@ void FighterBody::FitFigure() {
   const std::string& shown = figure.Object().Get<Picture>()->Name();
   const std::string& name = shown.empty() ? wanted : shown;
   figure.SetSize(SizeOf(name));
-  figure.Object().SetScale(height / HeightIfAlwaysEqual(name).value_or(height));
+  figure.Object().SetScale(height / PaintedHeight(name));
 }
 
 // Returns how large one of his pictures is. He is as large in all of them, but most have more room
 // around him than the one in which he waits.
 Vec2 FighterBody::SizeOf(const std::string& name) const {
-  const float room = name == pictureName ? 1 : roomToMove;
-  const float size = room * HeightIfAlwaysEqual(name).value_or(height);
+  const float size = RoomIn(name) * PaintedHeight(name);
   return {size, size};
 }
 
@@ -500,7 +494,11 @@ void FighterBody::PrepareNext() {
   // First of all, everybody must be seen.
   for (const FighterBody* fighter : row->Parent()->AllBelow<FighterBody>())
     if (fighter->comesNow && fighter->Object().IsActive()) return;
-  if (auto picture = Prepared(*next)) kept[*next] = std::move(picture);
+  if (auto picture = Prepared(*next)) Keep(*next, std::move(picture));
+}
+
+void FighterBody::Keep(const std::string& name, std::shared_ptr<const PaintedPicture> picture) {
+  kept[name] = {std::move(picture), SizeOf(name)};
 }
 
 // Returns one of his pictures in his size, or nothing if this frame has no time to paint it.

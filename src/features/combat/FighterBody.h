@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <optional>
 #include <set>
 #include <span>
 
@@ -58,6 +57,8 @@ class FighterBody final : public Component {
   void SetFallen(bool isFallen);  // is knocked off his feet, or stands there again
 
   static constexpr float frontHeight = -204, backHeight = 76;  // of both rows on the stage
+  // Returns how large somebody looks there. What is farther away is higher and smaller.
+  static float ScaleAt(float up) { return 1 - 0.0012f * (up - frontHeight); }
   bool IsInFront() const { return home.y < 0; }
   bool IsEnemy() const { return facing < 0; }
   Vec2 Feet() const { return home; }
@@ -116,8 +117,8 @@ class FighterBody final : public Component {
   void Take(const Pose& newPose);
   Vec2 FeetInAir(float turned) const;
   void FadeAway(float seconds);
-  void ForgetPicturesFor(float newHeight);
-  std::optional<float> HeightIfAlwaysEqual(const std::string& name) const;
+  void Keep(const std::string& name, std::shared_ptr<const PaintedPicture> picture);
+  float PaintedHeight(const std::string& name) const;
   void PrepareNext();
   std::shared_ptr<const PaintedPicture> Prepared(const std::string& name) const;
   void NamePictures(const std::string& picture);
@@ -150,10 +151,13 @@ class FighterBody final : public Component {
   std::string cheerName;          // of the picture after a victory
   std::string wanted;             // the one to be shown now
   std::vector<std::string> soon;  // the names of all pictures, in the order of painting them
-  std::map<std::string, std::shared_ptr<const PaintedPicture>> kept;  // so that they stay painted
+  struct Kept {
+    std::shared_ptr<const PaintedPicture> picture;
+    Vec2 size;
+  };
+  std::map<std::string, Kept> kept;  // by name, so that they stay painted
   Vec2 home;
   float height = 1, facing = 1;
-  float fightingHeight = 1;  // the height for which the pictures of the fight are kept
   int depth = 0;
   bool hasFallen = false, hasRadiance = false;
   float sinceFall = 0;    // seconds
