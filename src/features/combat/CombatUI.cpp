@@ -587,7 +587,7 @@ static constexpr float depthOfHit = 10;
 static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
   const Vec2 home = caster.Feet();
   if (caster.IsInFront()) return {home, 1};
-  constexpr float beyondMiddle = 14, up = -46;
+  constexpr float beyondMiddle = 4, up = -46;
   return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
 }
 
