@@ -107,9 +107,9 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
   ring.SetActive(isHere);
   castleName.SetText(row.name);
   plate.SetPicture(PlateOf(row, isHere));
-  constexpr Vec2 usualPlate{112, 34};
+  constexpr Vec2 usualPlate{126, 39};
   const bool isVillage = row.type == WorldMapType::Npc && !isHere;
-  const float margin = isVillage ? 22 : 17;  // on both sides of the name
+  const float margin = isVillage ? 24 : 18;  // on both sides of the name
   const float neededWidth = castleName.PreferredWidth() + 2 * margin;
   const float plateWidth = std::max(usualPlate.x, neededWidth);
   plate.SetSize({plateWidth, usualPlate.y});
