@@ -28,7 +28,16 @@ Vec2 PositionOf(const CastleData& place) {
   return Yunze::firstTown + Vec2{place.xPos, -place.yPos} * 10;
 }
 
-// Returns a road to a place, with the same bends as the line that the game draws there.
+// Returns how the road to a place bends. Most only wind a little.
+Bends BendsOfRoadTo(std::string_view place) {
+  if (place == "万妖谷")
+    return {.winding = -16.6f, .detour = 60};  // around the mountains of this valley
+  if (place == "镇妖塔")
+    return {.winding = 6, .detour = 20};  // so that it crosses the river slantwise
+  return {};
+}
+
+// Returns the road from a point to a place.
 Way RoadTo(const CastleData& place, Vec2 from) {
   constexpr float pieces = 20, width = 5;
   const Vec2 way = PositionOf(place) - from;
@@ -36,7 +45,7 @@ Way RoadTo(const CastleData& place, Vec2 from) {
   const Vec2 ahead = way * (1 / length), aside{-ahead.y, ahead.x};
   Way road;
   for (float i = 0; i <= pieces; ++i) {
-    const Vec2 point = PointOfRoadTo(place.name, length, i / pieces);
+    const Vec2 point = PointOfRoad(length, i / pieces, BendsOfRoadTo(place.name));
     road.push_back({from + ahead * point.x + aside * point.y, width});
   }
   return road;
@@ -52,10 +61,12 @@ std::vector<Way> Roads(const CsvManager& tables) {
       const bool hasRoad = IsOnMap(*place) && end && IsOnMap(*end) && end->bSetLine == 1;
       if (hasRoad && reached.insert(next).second) roads.push_back(RoadTo(*end, PositionOf(*place)));
     }
-  Way footpath;
-  const std::vector<Vec2> points = ReadPath(Yunze::footpath).at(0).points;
-  for (const Vec2 point : points) footpath.push_back({point, /*width=*/4});
-  roads.push_back(footpath);
+  for (const char* path : Yunze::otherWays) {
+    Way way;
+    const std::vector<Vec2> points = ReadPath(path).at(0).points;
+    for (const Vec2 point : points) way.push_back({point, /*width=*/5});
+    roads.push_back(way);
+  }
   return roads;
 }
 
@@ -137,13 +148,15 @@ int main(int count, char** words) try {
   const int pixelsPerUnit = isDraft ? 1 : 2;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
   Brush brush(picture, pixelsPerUnit);
-  PaintBridges(brush, terrain);
   PaintScenery(brush, terrain);
   constexpr Color silk = Rgb(0xfbe9c4);
   SpreadHaze(
       picture, pixelsPerUnit,
       {silk, /*strength=*/1, {std::begin(Yunze::brightLakes), std::end(Yunze::brightLakes)}});
-  for (const Place& place : terrain.places) PaintSight(brush, place, OptionsAt(place.middle));
+  PaintDashesOnRoads(brush, terrain);
+  PaintBridges(brush, terrain);
+  for (const Place& place : terrain.places)
+    PlantGrass(brush, terrain, PaintSight(brush, place, OptionsAt(place.middle)));
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   if (isDraft) return 0;
   for (const auto [id, world] : tables.worldMapDatas)

@@ -112,8 +112,7 @@ Color WithRoadAndWater(const Terrain& terrain, Vec2 point, Color ground) {
   const float worn = 6 * Noise(point.x / 9, point.y / 4, /*seed=*/71);
   Color color = Mix(ground, Rgb(0xe9d9aa), 0.6f * Rise(4, -14, terrain.FromYard(point) + worn));
   color = Mix(color, Rgb(0xefdfb4), 0.92f * Rise(0.5f, -0.7f, road));
-  color = Mix(color, Rgb(0x8b7350), 0.75f * InkAlong(road, point, 1.0f, /*seed=*/521));
-  color = Mix(color, Rgb(0xe9dcb4), 0.8f * Rise(9, 2, water));  // sand
+  color = Mix(color, Rgb(0xe9dcb4), 0.5f * Rise(9, 2, water));  // sand
   constexpr float farthestInk = 3;
   if (water > farthestInk) return color;
   const float change = ChangeOfDistance(terrain, point);

@@ -5,6 +5,7 @@
 #include "land/Yunze.h"
 #include "theme/Curves.h"
 #include "theme/Drawing.h"
+#include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Wash.h"
 
@@ -158,7 +159,7 @@ void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
   Heights heights(terrain, things);
   const auto isInPlain = [](Vec2 foot) {
     return !IsInRange(foot) && !IsBuiltOn(foot) &&
-           Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > 0;
+           Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > 0.2f;
   };
   const auto isWild = [](Vec2 foot) { return IsInRange(foot) && !IsBuiltOn(foot); };
   heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, isWild,
@@ -194,7 +195,7 @@ bool HasTrees(Vec2 ground) {
   const bool isInWood = std::ranges::any_of(
       Yunze::woods, [=](const Yunze::Area& area) { return PartIn(area, ground) > 0.4f; });
   const float more = isInWood ? 0.7f : IsInRange(ground) ? 0.1f : 0;
-  return Cloud(ground.x / 150, ground.y / 105, /*seed=*/601) + more > 0.2f;
+  return Cloud(ground.x / 150, ground.y / 105, /*seed=*/601) + more > 0.4f;
 }
 
 // Returns whether a point is behind mountains or a mound, whose misty feet would let trees there
@@ -419,6 +420,14 @@ void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
   Bridge(from - aside, to + aside).Paint(brush);
 }
 
+// Returns whether a point is so near to the middle of a place that a road has arrived there.
+bool IsAtPlace(const Terrain& terrain, Vec2 point) {
+  constexpr Vec2 toMiddle{0, 12}, half{54, 28};
+  return std::ranges::any_of(terrain.places, [=](const Place& place) {
+    return PartOfOval(point, place.middle + toMiddle, half) < 1;
+  });
+}
+
 }  // namespace
 
 // Returns the colours that mountains, trees and grass have at a point.
@@ -450,6 +459,42 @@ void PaintBridges(Brush& brush, const Terrain& terrain) {
   }
 }
 
+// Paints the same dashes on all roads. They go on over water, where a boat takes the traveller.
+void PaintDashesOnRoads(Brush& brush, const Terrain& terrain) {
+  constexpr float step = 0.5f, dash = 6, dashAndGap = 11;
+  for (const Way& road : terrain.roads) {
+    float walked = 0;
+    for (size_t i = 1; i < road.size(); ++i) {
+      const Vec2 from = road[i - 1].place, way = road[i].place - from;
+      const float length = Length(way);
+      for (float along = 0; along < length; along += step) {
+        const Vec2 point = from + way * (along / length);
+        const bool isInDash = std::fmod(walked + along, dashAndGap) < dash;
+        if (isInDash && !IsAtPlace(terrain, point))
+          brush.FillDisc(point, /*radius=*/1.2f, Rgb(0x7d5f42));
+      }
+      walked += length;
+    }
+  }
+}
+
+void PlantGrass(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& foot) {
+  constexpr Rect boxOfTuft{{-24, -26}, {48, 32}};
+  for (const Vec2 point : foot) {
+    const int seed = static_cast<int>(7 * point.x + 13 * point.y);
+    const bool grows = Random(seed, 1) > -0.2f && terrain.FromWater(point) > 5;
+    if (!grows) continue;
+    const Yunze::Colors colors = ColorsAt(point);
+    const Color grass = Mix(colors.ground, colors.leaves, 0.7f);
+    const Vec2 ground = point + Vec2{2 * Random(seed, 2), 2};
+    PaintThing(brush, {"../sights/tuft",
+                       ground,
+                       boxOfTuft,
+                       0.34f + 0.08f * Random(seed, 3),
+                       {{"grass", HexOf(grass)}}});
+  }
+}
+
 void PaintScenery(Brush& brush, const Terrain& terrain) {
   std::vector<Thing> things;
   for (const Yunze::Area& area : Yunze::farmland) LayOutFarmland(brush, terrain, area, things);
@@ -466,5 +511,11 @@ void PaintScenery(Brush& brush, const Terrain& terrain) {
   for (const Vec2 boat : Yunze::boats) things.push_back({"junk", boat, boxOfBoat, 0.8f, {}});
   // What is nearer covers what is behind it.
   std::ranges::stable_sort(things, {}, [](const Thing& thing) { return thing.ground.y; });
-  for (const Thing& thing : things) PaintThing(brush, thing);
+  Layer scenery(brush);
+  Brush onLayer = scenery.Painter();
+  for (const Thing& thing : things) PaintThing(onLayer, thing);
+  // The ground shines through, so that the places stand out.
+  brush.FillRect(brush.Whole(), [&](float x, float y) {
+    return WithOpacityTimes(scenery.At({x, y}), 0.6f);
+  });
 }

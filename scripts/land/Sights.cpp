@@ -39,6 +39,33 @@ float StrengthAt(const Haze& haze, Vec2 point) {
   return strength;
 }
 
+// Paints a soft shadow at the foot of what stands on the ground. Its upper parts throw none, since
+// what is behind them is far away.
+void PaintShadowOnGround(Brush& brush, const Layer& sight, Rect onMap) {
+  constexpr float ground = 240, highest = 150;  // heights on the layer
+  for (const auto& [blur, opacity] : {std::pair{16.0f, 0.4f}, std::pair{5.0f, 0.45f}}) {
+    Mask shadow = sight.BlurredShape(/*moved=*/{blur / 3, blur / 4}, blur);
+    const float scale = brush.PixelsPerUnit();
+    shadow.FadeOut(Vec2{0, ground} * scale, Vec2{0, highest} * scale);
+    const Vec2 corner = onMap.min * scale;
+    shadow.MoveBy(static_cast<int>(corner.x), static_cast<int>(corner.y));
+    brush.FillMask(shadow, [=](int, int) { return WithOpacity(Rgb(0x35503f), opacity); });
+  }
+}
+
+// Returns points along the lower edge of what is on a layer, as places on the map. It leaves out
+// slopes that are far behind the place.
+std::vector<Vec2> LowerEdge(const Layer& sight, Rect onMap) {
+  constexpr float spacing = 7, highest = 200;  // the height on the layer
+  std::vector<Vec2> edge;
+  for (float x = 0; x < onMap.size.x; x += spacing) {
+    float y = onMap.size.y - 1;
+    while (y > highest && sight.OpacityAt({x, y}) < 0.9f) --y;
+    if (y > highest) edge.push_back(onMap.min + Vec2{x, y});
+  }
+  return edge;
+}
+
 }  // namespace
 
 // What is far away, at the top of the picture, gets paler than what is near.
@@ -57,23 +84,15 @@ void SpreadHaze(Bitmap& picture, float pixelsPerUnit, const Haze& haze) {
 }
 
 // The drawings in sights/land are all equally large, in units of the map. Their point 0 0 is on the
-// ground above the name of the place. The land around them is bright, and they have a light rim.
-void PaintSight(Brush& brush, const Place& place, const Options& options) {
+// ground above the name of the place.
+std::vector<Vec2> PaintSight(Brush& brush, const Place& place, const Options& options) {
   constexpr Vec2 toGround{0, 24};
   constexpr Rect box{{-160, -240}, {320, 300}};
   const Rect onMap{place.middle + toGround + box.min, box.size};
   Layer sight(brush, box.size);
   Brush onLayer = sight.Painter();
   PaintDrawingFromList(onLayer, "sights/land", place.name, onLayer.Whole(), View::Whole, options);
-  const auto paintLight = [&](float width, float opacity) {
-    Mask light = sight.BlurredShape(/*moved=*/{}, width);
-    const Vec2 corner = onMap.min * brush.PixelsPerUnit();
-    light.MoveBy(static_cast<int>(corner.x), static_cast<int>(corner.y));
-    brush.FillMask(light, [=](int, int) { return WithOpacity(Rgb(0xfff8e4), opacity); });
-  };
-  paintLight(/*width=*/34, /*opacity=*/0.8f);
-  paintLight(/*width=*/18, /*opacity=*/0.5f);
-  constexpr int layersOfRim = 4;  // A single one would be too faint.
-  for (int i = 0; i < layersOfRim; ++i) paintLight(/*width=*/5, /*opacity=*/1);
+  PaintShadowOnGround(brush, sight, onMap);
   brush.FillRect(onMap, [&](float x, float y) { return sight.At(Vec2{x, y} - onMap.min); });
+  return LowerEdge(sight, onMap);
 }

@@ -15,5 +15,6 @@ struct Haze {
 // Spreads haze over all that is painted so far. Places are painted afterwards, so they stand out.
 void SpreadHaze(Bitmap& picture, float pixelsPerUnit, const Haze& haze);
 
-// Paints what stands at a place, such as a pagoda, with all that belongs to it.
-void PaintSight(Brush& brush, const Place& place, const Options& options);
+// Paints what stands at a place, such as a pagoda, with its shadow on the ground. Returns points
+// along its lower edge, where grass can grow.
+std::vector<Vec2> PaintSight(Brush& brush, const Place& place, const Options& options);

@@ -98,11 +98,11 @@ Terrain::Terrain(std::vector<Place> places, std::vector<Way> roads)
 
 // Returns how far a point is from the nearest place's picture and name.
 float Terrain::FromPlace(Vec2 point) const {
-  constexpr Vec2 toName{0, 14}, size{130, 92};
+  constexpr Vec2 toMiddle{0, -20}, size{190, 170};
   float nearest = farAway;
   for (const auto& [name, middle] : places)
-    nearest =
-        std::min(nearest, Box(RectAround(middle + toName, size), /*radius=*/36)(point.x, point.y));
+    nearest = std::min(nearest,
+                       Box(RectAround(middle + toMiddle, size), /*radius=*/36)(point.x, point.y));
   return nearest;
 }
 

@@ -32,8 +32,9 @@ constexpr River rivers[] = {
     // from the waterfall to the evening lake, and on to the first river
     {"M800 520 R822 570 806 630 792 690 800 750 826 806 866 850 900 875", 9, 17},
     {"M1030 892 R1090 896 1130 874 1190 846", 22, 15}};
-// A path to a place that no road of the table reaches.
-constexpr const char* footpath = "M790 500 R768 590 738 650 742 720 712 790";
+// Ways to places that no road of the table reaches: a footpath, and one by boat.
+constexpr const char* otherWays[] = {"M790 500 R768 590 738 650 738 690 736 724",
+                                     "M1190 1060 R1262 1090 1318 1040 1350 920"};
 constexpr Area lakes[] = {{{940, 884}, {112, 38}},
                           {{1002, 329}, {98, 27}},
                           {{1070, 466}, {64, 33}},

@@ -109,42 +109,18 @@ void PaintLand(Brush& brush, std::string_view name) {
   PaintFile(brush, fmt::format("lands/{}.jpg", name), brush.Whole());
 }
 
-// How a road bends, in units of the map, as seen by somebody who walks along it.
-struct Bends {
-  float winding;  // how far it leads to his right on the first half, and then to his left
-  float detour;   // how far the middle of the whole road is to his right
-};
-
-// Returns how the road to a place bends. Most only wind a little.
-static Bends BendsOfRoadTo(std::string_view place) {
-  if (place == "万妖谷")
-    return {.winding = -16.6f, .detour = 60};  // around the mountains of this valley
-  if (place == "镇妖塔")
-    return {.winding = 6, .detour = 20};  // so that it crosses the river slantwise
-  return {.winding = -16.6f, .detour = 0};
-}
-
-float WidthOfRoadTo(std::string_view place) {
-  constexpr float line = 4;
-  const auto [winding, detour] = BendsOfRoadTo(place);
-  return 2 * (std::abs(winding) + std::abs(detour) + line);
-}
-
-// Returns a point of the road to a place, as seen by somebody who walks to the right: x is the way
-// ahead, and y is how far the road bends to the side. `part` is 0 at its start and 1 at its end.
-// The roads in assets/lands/shijie01.jpg have the same bends, so that the dashed lines lie on them.
-Vec2 PointOfRoadTo(std::string_view place, float length, float part) {
+Vec2 PointOfRoad(float length, float part, Bends bends) {
   const float halfTurn = std::numbers::pi_v<float> * part;
-  const auto [winding, detour] = BendsOfRoadTo(place);
-  return {part * length, winding * std::sin(2 * halfTurn) + detour * std::sin(halfTurn)};
+  return {part * length,
+          bends.winding * std::sin(2 * halfTurn) + bends.detour * std::sin(halfTurn)};
 }
 
-// Paints the road to a place on a map: a dashed line from the left to the right, with the bends of
-// this road. The map turns the picture, so that it leads from one place to the other.
-void PaintRoadTo(Brush& brush, std::string_view place) {
+// Paints the road between two places on a map: a dashed line from the left to the right. The map
+// turns the picture, so that it leads from one place to the other.
+void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto pointAt = [=](float part) {  // 0 at the start of the road, 1 at its end
-    return Vec2{0, size.y / 2} + PointOfRoadTo(place, /*length=*/size.x, part);
+    return Vec2{0, size.y / 2} + PointOfRoad(/*length=*/size.x, part);
   };
   constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));

@@ -2,13 +2,11 @@
 
 #include <cmath>
 
-#include "engine/Picture.h"
 #include "theme/Lands.h"
 
-void MapLineItemUI::Lay(Vec2 from, Vec2 to, const std::string& place) {
+void MapLineItemUI::Lay(Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
   Object().SetPosition(from);
-  Object().SetSize({std::hypot(way.x, way.y), WidthOfRoadTo(place)});
-  Object().Get<Picture>()->SetName("road " + place);
+  Object().SetSize({std::hypot(way.x, way.y), widthOfRoad});
   Object().SetRotation(std::atan2(way.y, way.x) * 57.29578f);
 }
