@@ -244,7 +244,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"hollow", PaintHollow},
     {"corner-seal", PaintCornerSeal},
     {"count", PaintCount},
-    {"count-tab", PaintCountTab},
     {"corner-tag", PaintCornerTag},
     {"dot", PaintDot},
 };

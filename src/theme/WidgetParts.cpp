@@ -204,23 +204,14 @@ void PaintCount(Brush& brush) {
   });
 }
 
-// Paints the small dark tab for the number of items, in the lower right corner of their icon.
-void PaintCountTab(Brush& brush) {
-  constexpr float radius = 6;
-  // It reaches beyond the picture on the right and below, so only its upper left corner is round.
-  const auto tab = Box({{1, 1}, brush.Size() + Vec2{radius, radius}}, radius);
-  brush.Fill(tab, WithOpacity(Rgb(0x17110f), 0.82f));
-  brush.Fill(Outline(tab, /*width=*/1), WithOpacity(Rgb(0xcbb590), 0.32f));
-}
-
 // Paints the dark ground of a small text in the lower right corner of an item, such as its level.
 void PaintCornerTag(Brush& brush) {
   const Vec2 size = brush.Size();
   constexpr float radius = 5;
   // It reaches beyond the picture on the right and below, so only its upper left corner is round.
   const auto tag = Box({{1, 1}, size + Vec2{radius, radius}}, radius);
-  brush.Fill(tag, WithOpacity(Rgb(0x1d1613), 0.86f));
-  brush.Fill(Outline(tag, /*width=*/1), WithOpacity(Rgb(0xd8b468), 0.75f));
+  brush.Fill(tag, WithOpacity(Rgb(0x241b17), 0.7f));
+  brush.Fill(Outline(tag, /*width=*/1), WithOpacity(Rgb(0xd8b468), 0.45f));
 }
 
 // Paints an empty place for an item: a shallow hollow in light stone, with a thin golden rim. The

@@ -26,7 +26,6 @@ void PaintVeil(Brush& brush);
 void PaintRoundVeil(Brush& brush);  // for round icons
 void PaintHintFrame(Brush& brush);
 void PaintCount(Brush& brush);
-void PaintCountTab(Brush& brush);
 void PaintCornerTag(Brush& brush);
 void PaintPearl(Brush& brush);
 

@@ -46,7 +46,7 @@ void ItemIcon::SetCorner(std::string text) const {
 }
 
 // Shows a short text in a corner of the icon, or hides it if the text is empty. Numbers below stand
-// on a dark tab, and marks above on a seal.
+// on a soft shadow, and marks above on a seal.
 void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
   const bool isCount = corner.y == lowerRight.y;
@@ -58,7 +58,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   if (!mark) {
     if (text.empty()) return;
     mark = &Object().Make(name);
-    mark->Add<Picture>().SetName(isCount ? "count-tab" : "corner-seal");
+    mark->Add<Picture>().SetName(isCount ? "count" : "corner-seal");
     mark->Add<Text>();
   }
   TextStyle style = Theme::TextStyleOf(isCount ? "count" : "small");
