@@ -6,11 +6,14 @@
 // how far it is moved to the right and down. Steam and glows don't belong to it, since they are
 // less opaque than things.
 Mask Layer::BlurredShape(Vec2 moved, float blur) const {
-  constexpr float leastOpacityOfThings = 0.85f;
+  constexpr int leastOpacityOfThings = 217;  // of 255
+  const int right = static_cast<int>(std::lround(moved.x * scale));
+  const int down = static_cast<int>(std::lround(moved.y * scale));
   Mask shape(/*left=*/0, /*top=*/0, bitmap.width, bitmap.height);
   shape.CoverWhere([&](int column, int row) {
-    const Vec2 place = Vec2{column + 0.5f, row + 0.5f} * (1 / scale);
-    return OpacityAt(place - moved) > leastOpacityOfThings;
+    const int x = column - right, y = row - down;
+    const bool isInside = x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height;
+    return isInside && bitmap.pixels[y * bitmap.width + x].a >= leastOpacityOfThings;
   });
   shape.Blur(blur * scale);
   return shape;

@@ -18,6 +18,8 @@ class Layer {
         bitmap(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale)) {}
 
   Brush Painter() { return {bitmap, scale}; }
+  // Puts all that is painted onto the other picture.
+  void PutOn(Brush& picture) const { picture.Cover(bitmap); }
   // Returns the colour at a place, which is transparent beyond the edges.
   Color At(Vec2 place) const {
     const int x = static_cast<int>(place.x * scale), y = static_cast<int>(place.y * scale);

@@ -28,15 +28,15 @@ constexpr float innerMargin = 5.2f;        // around what is inside the border
 struct TileColors {
   Color ground, light, rim;
 };
-// One for each quality, from common to legendary. The first is for no quality. The rims of better
-// ones are brighter. Orange is reddish and yellow is pale, so that one never takes them for
-// another.
+// One for each quality, from common to legendary. The first is for no quality. The grounds are
+// dark and the lights greyish, so that things of the same colour are clear on them. From orange on,
+// the rims shine. Orange is reddish and yellow is pale, so that one never takes them for another.
 constexpr TileColors tileColors[] = {
-    {Rgb(0x2a2421), Rgb(0x6a6057), Rgb(0x6a5f55)}, {Rgb(0x2a2421), Rgb(0x736960), Rgb(0x8f8474)},
-    {Rgb(0x1f2731), Rgb(0x40709c), Rgb(0x4f9cdc)}, {Rgb(0x1f2a23), Rgb(0x43845c), Rgb(0x4cb474)},
-    {Rgb(0x2a2036), Rgb(0x64468a), Rgb(0x9460d2)}, {Rgb(0x4a2b12), Rgb(0xa86a28), Rgb(0xf08424)},
-    {Rgb(0x3c0a0c), Rgb(0x9a1c1a), Rgb(0xdc3a2e)}, {Rgb(0x46320f), Rgb(0xb88e30), Rgb(0xf4c438)},
-    {Rgb(0x44142c), Rgb(0xb03c72), Rgb(0xee5c9c)}};
+    {Rgb(0x2c2927), Rgb(0x77726b), Rgb(0x5f574f)}, {Rgb(0x33302e), Rgb(0x8b867f), Rgb(0x8a8275)},
+    {Rgb(0x1a2632), Rgb(0x5c7c96), Rgb(0x4d7c9f)}, {Rgb(0x182a21), Rgb(0x588470), Rgb(0x44896a)},
+    {Rgb(0x241932), Rgb(0x7a6698), Rgb(0x8a64b8)}, {Rgb(0x3e1a08), Rgb(0xb47840), Rgb(0xf68e2c)},
+    {Rgb(0x3a090c), Rgb(0x984a40), Rgb(0xe8432f)}, {Rgb(0x463008), Rgb(0xb89048), Rgb(0xfcd248)},
+    {Rgb(0x3c0e28), Rgb(0x984e74), Rgb(0xf060a0)}};
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.
@@ -49,7 +49,8 @@ void PaintBorder(Brush& brush, Rect tile, Color color) {
 // Paints an empty tile in the colours of a quality, which is a digit such as "4".
 void PaintEmptyTile(Brush& brush, std::string_view quality) {
   const TileColors& colors = tileColors[QualityOf(quality)];
-  Options options{{"light", HexOf(colors.light)},
+  Options options{{"ground", HexOf(colors.ground)},
+                  {"light", HexOf(colors.light)},
                   {"rim", HexOf(colors.rim)},
                   {"foot", HexOf(Darker(colors.rim, 0.28f))}};  // the rim's lower end
   // Some parts of the drawing are only painted if there is a colour called rank2, rank3 and so on.
@@ -187,6 +188,15 @@ void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
   });
 }
 
+// Paints a narrow light around a thing on a tile, so that its shape is clear on any ground.
+void PaintHalo(Brush& brush, const Layer& thing, Color light) {
+  const Mask around = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.028f * brush.Size().x);
+  brush.Tint(around, [light](Color below, float cover, int, int) {
+    const float strength = std::min(0.9f, 1.6f * cover);
+    return MixBytes(below, light, static_cast<int>(256 * strength));
+  });
+}
+
 // Paints the light that a treasure sheds on the wall behind it.
 void PaintAura(Brush& brush, const Layer& treasure, Rect wall) {
   const Rect rays = SquareAround(wall.Center(), wall.size.y - leastSpaceAbove);
@@ -226,7 +236,12 @@ void PaintDarkNiche(Brush& brush, const TileColors& colors) {
 void PaintOnTile(Brush& brush, std::string_view quality,
                  const std::function<void(Brush& brush)>& paintThing) {
   CopyEmptyTile(brush, quality);
-  paintThing(brush);
+  Layer thing(brush);
+  Brush onThing = thing.Painter();
+  paintThing(onThing);
+  const Color light = tileColors[QualityOf(quality)].light;
+  PaintHalo(brush, thing, Mix(light, lightPaper, /*part=*/0.7f));
+  thing.PutOn(brush);
   brush.Brighten();
 }
 
@@ -260,7 +275,7 @@ void PaintOnShelf(Brush& brush, std::string_view words, const ThingPainter& pain
   Brush onThing = thing.Painter();
   paintThing(onThing, PlaceOnBoard(brush));
   PaintShadowOnWall(brush, thing, {wall.min, {wall.size.x, wall.size.y - heightOfBoard}});
-  brush.Fill(Everywhere(), [&](float x, float y) { return thing.At({x, y}); });
+  thing.PutOn(brush);
   brush.Brighten();
 }
 
@@ -311,7 +326,7 @@ void PaintInGoldenNiche(Brush& brush, Rect niche, std::string_view quality, Stan
   PaintAura(brush, thing, {wall.min, {wall.size.x, board.min.y - wall.min.y}});
   PaintBoard(brush, board);
   PaintGoldenRim(brush, wall);
-  brush.Fill(Everywhere(), [&](float x, float y) { return thing.At({x, y}); });
+  thing.PutOn(brush);
   brush.Brighten();
 }
 

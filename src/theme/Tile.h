@@ -8,8 +8,8 @@
 
 class Brush;
 
-// Paints a dark tile, and lets `paintThing` paint a thing on it. The tile's border has the colour
-// of the quality, a digit.
+// Paints a dark tile in the colours of the quality, a digit. `paintThing` paints a thing, which
+// gets a narrow light around it.
 void PaintOnTile(Brush& brush, std::string_view quality,
                  const std::function<void(Brush& brush)>& paintThing);
 
