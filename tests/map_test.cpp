@@ -126,7 +126,7 @@ TEST_F(MapTest, AQuestInTheListLeadsToItsPerson) {
   for (SceneObject* row : stage.Root().At(list + "list").Children())
     if (row->IsActive() &&
         row->At("nameBg/Text").Get<Text>()->Get() == tables->taskData[quest].name)
-      row->At("nameBg/infoBtn").Get<TouchArea>()->tapped.Fire();
+      row->At("nameBg/Text/infoBtn").Get<TouchArea>()->tapped.Fire();
   Wait();
   stage.SavePicture("out/taskinfo.png");
   ASSERT_TRUE(Tap("Dialogs/TaskInfoPanel/#rewardBtn"));

@@ -56,6 +56,22 @@ void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintP
   PaintFrame(brush);
 }
 
+// Paints a card of paper in such a frame. The colours are those of its upper and its lower edge.
+static void PaintFramedPaper(Brush& brush, Color above, Color below) {
+  const Rect card = brush.WithinMargin(cardMargin);
+  PaintShadow(brush, card, cardRadius, WithOpacity(ink, 0.35f));
+  brush.Fill(Box(card, cardRadius), Downwards(card, above, below));
+  PaintFrame(brush);
+}
+
+void PaintPaperCard(Brush& brush) {
+  PaintFramedPaper(brush, /*above=*/Rgb(0xfdf7e8), /*below=*/Rgb(0xf1e4c6));
+}
+
+void PaintWarmPaperCard(Brush& brush) {
+  PaintFramedPaper(brush, /*above=*/Rgb(0xfff2d2), /*below=*/Rgb(0xf6daa4));
+}
+
 // Paints a broad frame of gold around the chosen one of several framed pictures. It shines onto the
 // edges of the picture.
 void PaintChosenFrame(Brush& brush) {

@@ -36,6 +36,10 @@ inline auto ShapeWithinFrame(Rect card) {
 // Paints a picture and such a frame around it. The frame cuts off the corners of the picture.
 void PaintFramed(Brush& brush, const std::function<void(Brush& picture)>& paintPicture);
 
+// Paints a card of light paper in such a frame, for many texts.
+void PaintPaperCard(Brush& brush);
+void PaintWarmPaperCard(Brush& brush);  // for what is recommended
+
 // Paints a broad golden frame, which marks the chosen one of several framed pictures. It covers the
 // usual frame.
 void PaintChosenFrame(Brush& brush);

@@ -148,6 +148,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"golden-card", PaintGoldenCard},
     {"free-card", PaintFreeCard},
     {"empty-card", PaintEmptyCard},
+    {"paper-card", PaintPaperCard},
+    {"warm-paper-card", PaintWarmPaperCard},
     {"frame", PaintFrame},
     {"chosen-frame", PaintChosenFrame},
     {"curios", PaintCurioShelves},

@@ -85,29 +85,31 @@ void PaintTask(Brush& brush, std::string_view words) {
   });
 }
 
-// Paints a little scene for a task, with a line of ink at its right edge. Pages put this picture on
-// the left end of a card. `words` are the task's quality, its name, and what the player has to do.
-// The last word that has a scene decides which one it is, since what he has to do comes last. The
-// sky has the colour of the quality.
+// Paints a little scene for a task, which runs softly into the card on its right. Pages put this
+// picture on the left end of a card. `words` are the task's quality, its name, and what the player
+// has to do. The last word that has a scene decides which one it is, since what he has to do comes
+// last. The sky has the colour of the quality.
 void PaintTaskOnCard(Brush& brush, std::string_view words) {
-  const Rect place{{0, 0}, {0.92f * brush.Size().x, brush.Size().y}};
-  const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
-  // The card has a line which steps inwards at the corners. The scene has the same corners on its
-  // left, so that it doesn't cover the line. On its right it has none: this box is one step too
-  // wide, and its right end is cut off.
-  constexpr float step = 6.2f;
-  const auto stepped = SteppedBox({place.min, place.size + Vec2{step, 0}}, step);
-  // Returns how far a point is from the edge of this shape, as a negative number inside.
-  const auto steppedOnLeft = [=](float x, float y) {
-    const float beyondRightEnd = x - place.size.x;
-    return std::max(stepped(x, y), beyondRightEnd);
+  const Vec2 size = brush.Size();
+  // Returns how opaque a point is, if everything from this part of the width on fades slowly.
+  const auto fadeFrom = [=](float part, float x) {
+    return 1 - SmoothStep((x / size.x - part) / (1 - part));
   };
-  PaintWithin(brush, steppedOnLeft, [&](Brush& scene) {
-    scene.FillRect(place, Downwards(place, Mix(color, paper, 0.3f), Mix(color, paper, 0.8f)));
-    const float width = place.size.x, height = 0.95f * width;  // the shape of these drawings
-    PaintSceneOf(scene, words, {{0, place.size.y - height}, {width, height}});
+  // The card has a line which steps inwards at the corners. The scene has the same corners on its
+  // left, so that it doesn't cover the line. Those on its right are beyond the picture.
+  constexpr float step = 6.2f;
+  const auto place = SteppedBox({{0, 0}, size + Vec2{step, 0}}, step);
+  const Color color = ColorOfQuality(words);  // only reads the quality, which is the first word
+  const Color above = Mix(color, paper, 0.3f), below = Mix(color, paper, 0.8f);
+  brush.Fill(place, [=](float x, float y) {
+    return WithOpacity(Mix(above, below, y / size.y), fadeFrom(0.35f, x));
   });
-  constexpr float lineWidth = 1.5f;
-  brush.FillRect({{place.size.x - lineWidth, 0}, {lineWidth, place.size.y}},
-                 WithOpacity(ink, 0.8f));
+  Layer scene(brush);
+  Brush onScene = scene.Painter();
+  const float width = 0.86f * size.x, height = 0.95f * width;  // the shape of these drawings
+  PaintSceneOf(onScene, words, {{-2, size.y - height}, {width, height}});
+  // What the player looks at is in the middle of the scene, so it fades later than the sky.
+  brush.Fill(place, [&](float x, float y) {
+    return WithOpacityTimes(scene.At({x, y}), fadeFrom(0.6f, x));
+  });
 }

@@ -78,7 +78,9 @@ void TaskItemUI::SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceTy
   hadGetText.SetActive(isClaimed);
   getBtn.SetActive(!isClaimed);
   getBtn.SetText(Caption());
-  card.SetPicture(IsClaimable() ? "golden-card" : "sheet");
+  card.SetPicture(IsClaimable()                 ? "golden-card"
+                  : isRecommended && !isClaimed ? "warm-paper-card"
+                                                : "paper-card");
   getBtnPaper.SetPicture(IsClaimable() || isRecommended ? "red-button" : "button");
   const float share = item->PanduanWancheng() ? 1 : TaskShare(*item);
   progress.SetActive(share > 0 && share < 1);

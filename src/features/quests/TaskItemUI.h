@@ -33,5 +33,5 @@ class TaskItemUI final : public Component {
   Label hadGetText{this, "hadGetText"};
   Button getBtn{this, "GetBtn", &TaskItemUI::OnGetBtnClick, "", &TaskItemUI::WhyNothing};
   Image getBtnPaper{this, "GetBtn"};
-  Button infoBtn{this, "nameBg/infoBtn", &TaskItemUI::OnInfoBtnClick, "详"};
+  Button infoBtn{this, "nameBg/Text/infoBtn", &TaskItemUI::OnInfoBtnClick, "详"};
 };
