@@ -45,13 +45,13 @@ void MapView::Reveal(const SceneObject& object) {
   if (!view.Contains(wanted)) MoveTo(Content().GetPlacement().position + view.Center() - wanted);
 }
 
-void MapView::FadeAtEdge(SceneObject& object) const {
+float MapView::OpacityAtEdge(const SceneObject& object) const {
   const Rect view = Object().ScreenRect(), place = object.ScreenRect();
   const Vec2 outside{std::max(view.min.x - place.min.x, place.Max().x - view.Max().x),
                      std::max(view.min.y - place.min.y, place.Max().y - view.Max().y)};
   constexpr float mostOutside = 0.22f;  // of its width or height; then nothing is left
   const float part = std::max(outside.x / place.size.x, outside.y / place.size.y);
-  object.SetAlpha(std::clamp(1 - part / mostOutside, 0.0f, 1.0f));
+  return std::clamp(1 - part / mostOutside, 0.0f, 1.0f);
 }
 
 void MapView::MoveTo(Vec2 position) {

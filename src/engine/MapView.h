@@ -10,8 +10,9 @@ class MapView final : public Component {
   float leastZoom = 0.25f, mostZoom = 4;  // limits for the mouse wheel
   // Scrolls a point of the map to the middle of the view. (0, 0) is the middle of the map.
   void ShowPoint(Vec2 point);
-  void Reveal(const SceneObject& object);      // moves it to the middle if it is out of sight
-  void FadeAtEdge(SceneObject& object) const;  // the more of it is out of sight, the paler it gets
+  void Reveal(const SceneObject& object);  // moves it to the middle if it is out of sight
+  // Returns how opaque something should be: the more of it is out of sight, the less.
+  float OpacityAtEdge(const SceneObject& object) const;
   bool movesOnlySideways = false;
 
  protected:

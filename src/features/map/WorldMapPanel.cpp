@@ -120,9 +120,10 @@ void MapCastleItemUI::SetInfo(const Shared<CastleInfo>& castle) {
       {plateWidth / 2, image_false.Object().GetPlacement().position.y});
 }
 
-// The edge of the screen would cut through places, so they fade there.
+// The edge of the screen would cut through names, so they fade there.
 void MapCastleItemUI::OnFrame(float) {
-  if (const MapView* view = Object().GetAbove<MapView>()) view->FadeAtEdge(Object());
+  if (const MapView* view = Object().GetAbove<MapView>())
+    Object().SetAlpha(view->OpacityAtEdge(plate.Object()));
 }
 
 void WorldMapPanel::OnCreate() {

@@ -85,7 +85,8 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int ahead) {
 
 // The frame of the map would cut through places at its edge, so they fade there.
 void YiJiPointItemUI::OnFrame(float) {
-  if (const MapView* view = Object().GetAbove<MapView>()) view->FadeAtEdge(Object());
+  if (const MapView* view = Object().GetAbove<MapView>())
+    Object().SetAlpha(view->OpacityAtEdge(Object()));
 }
 
 // The map usually opens as soon as it is created. If it is still closed in the next frame,
