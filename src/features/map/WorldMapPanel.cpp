@@ -188,15 +188,23 @@ void WorldMapPanel::ShowCastles() {
   casteList.FillInSteps(shown, &MapCastleItemUI::SetInfo, perFrame);
 }
 
-// Hides what the player hasn't found yet. The land shows all places, so mist lies over these.
+// Hides what the player hasn't found yet. The land shows all places and roads, so mist lies over
+// unknown places, and over the middle of each road between two of them.
 void WorldMapPanel::CoverUnknownPlaces() {
   std::set<int> known;
   for (const auto& castle : shown) known.insert(castle->id);
-  std::vector<Vec2> unknown;
-  for (const auto [id, row] : Tables().castleData)
-    if (RowOnMap(Player().newworldID, id) && !known.contains(id))
-      unknown.push_back(PositionOf(*row));
-  mists.Fill(unknown, [](MistItemUI& mist, Vec2 place) { mist.Object().SetPosition(place); });
+  const auto isUnknown = [&](int place) {
+    return RowOnMap(Player().newworldID, place) && !known.contains(place);
+  };
+  std::vector<Vec2> covered;
+  for (const auto [id, row] : Tables().castleData) {
+    if (!isUnknown(id)) continue;
+    covered.push_back(PositionOf(*row));
+    for (const int next : row->activeIDs)
+      if (isUnknown(next))
+        covered.push_back((PositionOf(*row) + PositionOf(Tables().castleData[next])) * 0.5f);
+  }
+  mists.Fill(covered, [](MistItemUI& mist, Vec2 place) { mist.Object().SetPosition(place); });
 }
 
 // Draws a line from each place to those that it unlocks, but never two lines to the same place.
