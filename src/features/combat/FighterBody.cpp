@@ -195,7 +195,7 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
       {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
       {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
       {.time = 0.7f, .part = 1, .lean = 7},                   // until his blow has been seen,
-      {.time = 0.79f, .part = 0, .lean = 0}};                 // and returns.
+      {.time = 0.76f, .part = 0, .lean = 0}};                 // and returns.
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   inAirThere = goal.inAir;
