@@ -725,7 +725,8 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
-  if (attacker.Away() < 1) return false;
+  const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
+  if (attacker.Away() < 1 || !isSeen) return false;
   const float height = attacker.HeightNow(), width = 1.2f * height;  // with streaming sleeves
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
   const Rect body{feet - Vec2{width / 2, 0}, {width, height}};
