@@ -420,12 +420,19 @@ void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
   Bridge(from - aside, to + aside).Paint(brush);
 }
 
-// Returns whether a point is so near to the middle of a place that a road has arrived there.
+// Returns whether a road has arrived at a place when it comes to this point: near the middle of the
+// place, or at the shore if the place is a lake.
 bool IsAtPlace(const Terrain& terrain, Vec2 point) {
   constexpr Vec2 toMiddle{0, 12}, half{54, 28};
-  return std::ranges::any_of(terrain.places, [=](const Place& place) {
-    return PartOfOval(point, place.middle + toMiddle, half) < 1;
-  });
+  const auto isWithin = [=](Vec2 middle, Vec2 halfSize) {
+    return PartOfOval(point, middle, halfSize) < 1;
+  };
+  return std::ranges::any_of(
+             terrain.places,
+             [&](const Place& place) { return isWithin(place.middle + toMiddle, half); }) ||
+         std::ranges::any_of(Yunze::brightLakes, [&](const Yunze::Area& lake) {
+           return isWithin(lake.middle, lake.half);
+         });
 }
 
 }  // namespace

@@ -53,15 +53,22 @@ void PaintShadowOnGround(Brush& brush, const Layer& sight, Rect onMap) {
   }
 }
 
+// Returns whether a colour is that of a cloud.
+bool IsCloud(Color color) {
+  return std::min({color.r, color.g, color.b}) > 185;
+}
+
 // Returns points along the lower edge of what is on a layer, as places on the map. It leaves out
-// slopes that are far behind the place.
+// slopes that are far behind the place, and clouds.
 std::vector<Vec2> LowerEdge(const Layer& sight, Rect onMap) {
-  constexpr float spacing = 7, highest = 200;  // the height on the layer
+  constexpr float spacing = 7, highest = 212;  // the height on the layer
   std::vector<Vec2> edge;
   for (float x = 0; x < onMap.size.x; x += spacing) {
     float y = onMap.size.y - 1;
     while (y > highest && sight.OpacityAt({x, y}) < 0.9f) --y;
-    if (y > highest) edge.push_back(onMap.min + Vec2{x, y});
+    constexpr float aboveContour = 6;
+    const bool isOnGround = y > highest && !IsCloud(sight.At({x, y - aboveContour}));
+    if (isOnGround) edge.push_back(onMap.min + Vec2{x, y});
   }
   return edge;
 }
