@@ -34,9 +34,9 @@ struct TileColors {
 constexpr TileColors tileColors[] = {
     {Rgb(0x2c2927), Rgb(0x77726b), Rgb(0x5f574f)}, {Rgb(0x33302e), Rgb(0x8b867f), Rgb(0x8a8275)},
     {Rgb(0x1a2632), Rgb(0x5c7c96), Rgb(0x4d7c9f)}, {Rgb(0x182a21), Rgb(0x588470), Rgb(0x44896a)},
-    {Rgb(0x241932), Rgb(0x7a6698), Rgb(0x8a64b8)}, {Rgb(0x3e1a08), Rgb(0xb47840), Rgb(0xf68e2c)},
-    {Rgb(0x3a090c), Rgb(0x984a40), Rgb(0xe8432f)}, {Rgb(0x463008), Rgb(0xb89048), Rgb(0xfcd248)},
-    {Rgb(0x3c0e28), Rgb(0x984e74), Rgb(0xf060a0)}};
+    {Rgb(0x241932), Rgb(0x7a6698), Rgb(0x8a64b8)}, {Rgb(0x3c1606), Rgb(0xb87036), Rgb(0xf68e2c)},
+    {Rgb(0x3a090c), Rgb(0x984a40), Rgb(0xe8432f)}, {Rgb(0x2e1806), Rgb(0xa07030), Rgb(0xfcd248)},
+    {Rgb(0x2e0a22), Rgb(0x8c4670), Rgb(0xf060a0)}};
 
 // Paints the border of a tile: brighter above, where the light is, with a thin dark line around it
 // and a shadow.

@@ -210,7 +210,7 @@ void PaintCornerTag(Brush& brush) {
   constexpr float radius = 5;
   // It reaches beyond the picture on the right and below, so only its upper left corner is round.
   const auto tag = Box({{1, 1}, size + Vec2{radius, radius}}, radius);
-  brush.Fill(tag, WithOpacity(Rgb(0x241b17), 0.7f));
+  brush.Fill(tag, WithOpacity(Rgb(0x2c221c), 0.85f));
   brush.Fill(Outline(tag, /*width=*/1), WithOpacity(Rgb(0xd8b468), 0.45f));
 }
 
