@@ -153,11 +153,14 @@ Color Brush::Lit(Color color, float brightness) {
 
 // Brightens the colours between black and white, because small things on a dark ground look dull.
 void Brush::Brighten() {
-  const auto brighter = [](uint8_t part) {
-    return static_cast<uint8_t>(part + (255 - part) * part / 700);
-  };
+  static constexpr auto brighter = [] {  // for each value of red, green and blue
+    std::array<uint8_t, 256> values{};
+    for (int part = 0; part < 256; ++part)
+      values[part] = static_cast<uint8_t>(part + (255 - part) * part / 700);
+    return values;
+  }();
   for (Color& pixel : bitmap.pixels)
-    pixel = {brighter(pixel.r), brighter(pixel.g), brighter(pixel.b), pixel.a};
+    pixel = {brighter[pixel.r], brighter[pixel.g], brighter[pixel.b], pixel.a};
 }
 
 // Lets the upper part of the picture, which is `height` high, get transparent towards the top. So

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <span>
 #include <vector>
 
@@ -19,9 +20,13 @@ class Mask {
   // Takes its shape from a picture instead: `isCovered` tells it for each pixel.
   void CoverWhere(const auto& isCovered) {
     for (int row = 0; row < height; ++row) {
-      for (int column = 0; column < width; ++column)
-        Row(row)[column] = isCovered(left + column, top + row) ? 1.0f : 0.0f;
-      usedColumns[row] = {0, width};
+      Columns used{width, 0};  // none yet
+      for (int column = 0; column < width; ++column) {
+        if (!isCovered(left + column, top + row)) continue;
+        Row(row)[column] = 1;
+        used = {std::min(used.begin, column), column + 1};
+      }
+      usedColumns[row] = used;
     }
   }
 

@@ -192,6 +192,7 @@ void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
 void PaintHalo(Brush& brush, const Layer& thing, Color light) {
   const Mask around = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.028f * brush.Size().x);
   brush.Tint(around, [light](Color below, float cover, int, int) {
+    if (cover > 0.99f) return below;  // It is behind the thing.
     const float strength = std::min(0.9f, 1.6f * cover);
     return MixBytes(below, light, static_cast<int>(256 * strength));
   });
