@@ -230,6 +230,7 @@ Rect PlaceWithRoomAround(const Brush& brush, float room) {
 // forward with his whole body to strike. A blow bends him backwards up to the height of his breast.
 // What is above it stays straight, so that his head doesn't tip onto his chest.
 static constexpr const char* forwards = "-13 200 350";
+static constexpr const char* slightlyForwards = "-4 200 350";  // to cast a spell
 static constexpr const char* backwards = "13 200 340 150";
 // Who evades a blow bends far back from his hips, but his neck bends forwards again, so that he
 // still looks at the attacker.
@@ -356,12 +357,20 @@ Vec2 CommandingHandOf(const std::string& fighter) {
   return found->second;
 }
 
-// Paints an enemy who leans forward to strike, and roars if he has a human face.
-void PaintStrikingFoe(Brush& brush, std::string_view name) {
+// Paints an enemy who attacks, and roars if he has a human face.
+static void PaintAttackingFoe(Brush& brush, std::string_view name, const char* bend) {
   const Rect place = PlaceWithRoomAround(brush, roomToAttack);
-  PaintFoeIn(place, brush, name, {{"bend", forwards}, {"mouth", "roar"}, {"strikes", switchedOn}});
+  PaintFoeIn(place, brush, name, {{"bend", bend}, {"mouth", "roar"}, {"strikes", switchedOn}});
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
+}
+
+void PaintStrikingFoe(Brush& brush, std::string_view name) {
+  PaintAttackingFoe(brush, name, forwards);
+}
+
+void PaintCastingFoe(Brush& brush, std::string_view name) {
+  PaintAttackingFoe(brush, name, slightlyForwards);
 }
 
 // Paints an enemy who leans far back, so that a blow misses him. If the folder foes/pain has a

@@ -327,7 +327,7 @@ void PaintThrow(Brush& brush, std::string_view fighter) {
 }
 
 void PaintCast(Brush& brush, std::string_view fighter) {
-  PaintByKind(brush, fighter, PaintStrikingFoe, PaintCaster);
+  PaintByKind(brush, fighter, PaintCastingFoe, PaintCaster);
 }
 
 void PaintDodge(Brush& brush, std::string_view fighter) {
