@@ -240,8 +240,8 @@ struct Formation {
   Spot spots[fightersOfSide];
 };
 constexpr Formation formations[] = {{{{156, front, frontRow}}},
-                                    {{{142, front, frontRow}, {152, back, 0}}},
-                                    {{{142, front, frontRow}, {216, back, 1}, {70, back, 0}}}};
+                                    {{{142, front, frontRow}, {200, back, 0}}},
+                                    {{{142, front, frontRow}, {232, back, 1}, {88, back, 0}}}};
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
@@ -313,7 +313,7 @@ void CombatUI::Assemble() {
   for (const int pos : {1, 2, 3})
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       party.push_back(&unit);
-  constexpr float aside = 155, behindPlayer = front + 24;
+  constexpr float aside = 168, behindPlayer = front + 24;
   constexpr Spot spots[fightersOfSide] = {{0, front - 6, frontRow, /*larger=*/1.14f},
                                           {aside, behindPlayer, 1, /*larger=*/1.03f},
                                           {-aside, behindPlayer, 1, /*larger=*/1.03f}};
@@ -582,26 +582,13 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 // How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
 static constexpr float depthOfHit = 10;
 
-// Returns where a fighter casts a spell. From the back row, he comes forward between the two sides,
-// so that nobody stands in the way of his spell.
-static FighterBody::Goal PlaceToCast(const FighterBody& caster) {
-  const Vec2 home = caster.Feet();
-  if (caster.IsInFront()) return {home, 1};
-  constexpr float beyondMiddle = 4, up = -46;
-  return GoalAt({std::copysign(beyondMiddle, -home.x), up}, caster);
-}
-
-// Moves an attacker, and what is drawn of his attack with him. He runs to his target, strikes and
-// returns.
+// Lets an attacker run to his target, strike and return. Spells reach it from where he stands.
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       const FightEffects::Stroke& stroke) const {
   const Gesture gesture = GestureFor(skillCurrent);
-  const bool isFromAfar = stroke.way != SpellWay::Touches;
-  const FighterBody::Goal goal = isFromAfar ? PlaceToCast(from) : PlaceToStrike(from, to);
-  if (goal.point == from.Feet())
-    from.Command(gesture);
-  else
-    from.Dash(goal, gesture);
+  if (stroke.way != SpellWay::Touches) return from.Command(gesture);
+  const FighterBody::Goal goal = PlaceToStrike(from, to);
+  from.Dash(goal, gesture);
   LetOthersGiveWay(from, to, goal.point);
 }
 
@@ -622,12 +609,15 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 
 // Returns where an attack begins: at the hand that commands a flying weapon, at the tip of a weapon
 // from which something flies, or in the attacker's heart. Only what flies needs the first two, for
-// which pictures must be painted at first.
-static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell) {
+// which pictures must be painted at first. What comes from the back row is seen only on the last
+// part of its way to `contact`, so that it doesn't cross anybody.
+static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
   const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
-  const FighterBody::Goal place = PlaceToCast(attacker);
-  return attacker.OnScreen(place.point + start * place.larger);
+  const Vec2 hand = attacker.OnScreen(attacker.Feet() + start), way = contact - hand;
+  if (attacker.IsInFront()) return hand;
+  constexpr float seen = 0.95f * FightEffects::usualTarget;
+  return contact - way * std::min(1.0f, seen / std::hypot(way.x, way.y));
 }
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
@@ -677,7 +667,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Vec2 contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr);
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
   return {
-      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr),
+      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),
       .to = target.Heart(),
       .ground = target.AtHeight(0).y,
       .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
@@ -727,9 +717,10 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
   if (attacker.Away() < 1 || !isSeen) return false;
-  const float height = attacker.HeightNow(), width = 1.2f * height;  // with streaming sleeves
+  const float height = attacker.HeightNow(), width = height;
+  const float onTheLeft = (attacker.IsEnemy() ? 0.7f : 0.3f) * width;  // He leans forwards.
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
-  const Rect body{feet - Vec2{width / 2, 0}, {width, height}};
+  const Rect body{feet - Vec2{onTheLeft, 0}, {width, height}};
   return body.Overlaps(place);
 }
 

@@ -174,12 +174,6 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(away, fallen), 0.0f, 1.0f);
 }
 
-// Returns where his name stands. In front, where it has no neighbours, it goes to the side with
-// him.
-Vec2 FighterBody::PlaceOfName() const {
-  return IsInFront() && !isArriving && !IsElsewhere() ? home + Vec2{pose.place.x, 0} : home;
-}
-
 float FighterBody::Away() const {
   const float inPlace = farthestInPlace * height, away = inPlace + 0.08f * height;
   const float gone = std::hypot(pose.place.x, pose.place.y);
@@ -450,7 +444,7 @@ void FighterBody::FallDown() {
 // Shows the next of the pictures in which a fallen fighter turns into ink. After the last one he is
 // gone.
 void FighterBody::FadeAway(float seconds) {
-  static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.68f, secondsToFade};
+  static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.7f, secondsToFade};
   sinceFall += seconds;
   const auto over = std::ranges::upper_bound(ends, sinceFall) - ends;  // pictures
   if (over < fallPictures)

@@ -22,7 +22,7 @@ class FighterBody final : public Component {
 
   // After the last blow, he falls and turns into ink. He bursts into flakes, and then he is gone.
   // All this is a series of pictures.
-  static constexpr float untilBurst = 0.56f, secondsToFade = 0.8f;  // in seconds
+  static constexpr float untilBurst = 0.6f, secondsToFade = 0.8f;  // in seconds
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
@@ -62,7 +62,6 @@ class FighterBody final : public Component {
   bool IsInFront() const { return home.y < 0; }
   bool IsEnemy() const { return facing < 0; }
   Vec2 Feet() const { return home; }
-  Vec2 PlaceOfName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
