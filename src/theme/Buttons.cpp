@@ -115,14 +115,6 @@ static void PaintDisabledMedallion(Brush& brush) {
   brush.Fill(Outline(Disc(middle, radius - 5), /*width=*/1), disabledColors.line);
 }
 
-// Paints a plate of dull bronze. On dark cards, it is calmer than paper.
-static void PaintDisabledCardButton(Brush& brush) {
-  PaintButton(brush, {.top = Rgb(0x4d433a),
-                      .foot = Rgb(0x3b332c),
-                      .edge = Rgb(0x1c1512),
-                      .line = WithOpacity(Rgb(0xc9b48c), 0.2f)});
-}
-
 // Paints how something looks that can't be tapped now. `name` is that of its usual picture, such as
 // "red-button". In "scroll 炼器", the word 炼器 says which scroll it is. Any other name gives a
 // dull button.
@@ -133,8 +125,7 @@ void PaintDisabled(Brush& brush, std::string_view name) {
   if (kind == "roundel") return PaintDisabledRoundel(brush, word);
   if (kind == "card") return PaintDisabledCard(brush);
   if (kind.ends_with("medallion")) return PaintDisabledMedallion(brush);
-  if (kind == "card-button") return PaintDisabledCardButton(brush);
-  if (kind == "sunk-button") return PaintSunkButton(brush);
+  if (kind == "card-button") return PaintSunkButton(brush);
   PaintButton(brush, disabledColors);
 }
 

@@ -122,38 +122,48 @@ static void PaintCarvedHollow(Brush& brush, Rect place, float shadowHeight, Colo
 }
 
 // Paints a place that is filled later, such as one for a skill: an empty hollow in the same frame
-// as that of other cards, but without their shine.
-void PaintEmptyCard(Brush& brush) {
+// as that of other cards. Its thin rim has this colour.
+static void PaintHollowCard(Brush& brush, Color rim) {
   const Rect card = brush.WithinMargin(cardMargin);
   PaintShadow(brush, card, cardRadius, WithOpacity(ink, 0.45f));
   brush.Fill(Box(card, cardRadius), Rgb(0x2f2621));
   brush.Fill(Outline(Box(card, cardRadius), /*width=*/1.5f), Rgb(0x1c1512));
   const Rect hollow = brush.WithinMargin(goldenLineMargin);
-  brush.Fill(Outline(SteppedBox(hollow, /*step=*/5), /*width=*/1), Rgb(0x7d684a));
   PaintCarvedHollow(brush, WithoutMargin(hollow, {5, 2}), /*shadowHeight=*/11,
                     /*floor=*/Rgb(0x41332a));
+  brush.Fill(Outline(SteppedBox(hollow, /*step=*/5), /*width=*/1), rim);
 }
 
-// Paints a button that can't be used yet: only its place is carved into the card.
-void PaintSunkButton(Brush& brush) {
-  PaintCarvedHollow(brush, brush.WithinMargin(3), /*shadowHeight=*/7, /*floor=*/Rgb(0x35291f));
+void PaintEmptyCard(Brush& brush) {
+  PaintHollowCard(brush, /*rim=*/Rgb(0x7d684a));
 }
 
-// Paints the card for the next skill that the player can choose: paper in a golden light, which
-// comes from the left, where the page shows a place for the skill.
+// Paints the card for the next skill that the player can choose. It has a golden rim, and a faint
+// light falls into its hollow from the left, where the page shows a place for the skill.
 void PaintFreeCard(Brush& brush) {
-  const Rect card = brush.WithinMargin(cardMargin);
-  const auto shape = Box(card, cardRadius);
-  brush.Fill(Outline(shape, /*width=*/3), WithOpacity(Rgb(0xf0a020), 0.9f), /*softness=*/7);
-  brush.Fill(shape, Downwards(card, Rgb(0xfff6da), Rgb(0xfbe3a8), /*stains=*/0.08f));
-  const Vec2 place{80, card.Center().y};
-  const float reach = 0.5f * card.size.x;
-  brush.Fill(shape, [=](float x, float y) {
+  PaintHollowCard(brush, /*rim=*/Rgb(0xf0c766));
+  const Rect hollow = WithoutMargin(brush.WithinMargin(goldenLineMargin), {5, 2});
+  const Vec2 place{80, hollow.Center().y};
+  const float reach = 0.4f * hollow.size.x;
+  brush.Fill(Box(hollow, /*radius=*/3), [=](float x, float y) {
     const float away = Length(Vec2{x, y} - place) / reach;
-    return WithOpacity(Rgb(0xffb42e), 0.6f * (1 - SmoothStep(away)));
+    return WithOpacity(Rgb(0xffa62e), 0.38f * (1 - SmoothStep(away)));
   });
-  brush.Fill(Outline(shape, /*width=*/4.2f), Rgb(0x5a3a14));
-  brush.Fill(Outline(shape, /*width=*/2.4f), Rgb(0xffd870));
+}
+
+// Paints the place of a button that can't be tapped now. It is carved into the card, whose colour
+// shines through.
+void PaintSunkButton(Brush& brush) {
+  const Rect place = brush.WithinMargin(3);
+  const auto hollow = Box(place, /*radius=*/4);
+  const auto lower = Box({place.min + Vec2{0, 1.5f}, place.size}, /*radius=*/4);
+  brush.Fill(WithHole(lower, hollow), WithOpacity(Rgb(0xf0d8a4), 0.6f));  // its lit lower edge
+  brush.Fill(hollow, [=](float, float y) {
+    constexpr float shadowHeight = 10;  // that of the upper edge
+    const float shadow = 1 - SmoothStep((y - place.min.y) / shadowHeight);
+    return WithOpacity(Rgb(0x14100d), Between(0.45f, 0.9f, shadow));
+  });
+  brush.Fill(Outline(hollow, /*width=*/1), WithOpacity(Rgb(0xd8b468), 0.3f));
 }
 
 void PaintGoldenCard(Brush& brush) {

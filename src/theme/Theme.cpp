@@ -172,7 +172,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"button", PaintPaperButton},
     {"red-button", PaintRedButton},
     {"card-button", PaintPaperButton},
-    {"sunk-button", PaintSunkButton},
     {"medallion", PaintBlackMedallion},
     {"red-medallion", PaintRedMedallion},
     {"quiet-medallion", PaintQuietMedallion},

@@ -119,7 +119,6 @@ class SkillShowPanel final : public Component {
     if (!entry) return ShowFree("点击左侧图标添加技能");
     ShowTexts(/*hasSkill=*/true);
     SetHigh();
-    posBtnPaper.SetPicture("card-button");
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
     ShowSkillCard(Object(), line.WithBonus());
@@ -143,8 +142,8 @@ class SkillShowPanel final : public Component {
     return bJieSuo && firstEmpty == pos;
   }
 
-  // Shows a slot without a skill: only a round place for it and a hint. The next slot to be filled
-  // shines, and the later ones are dark hollows.
+  // Shows a slot without a skill: a dark hollow with a round place for it and a hint. In the next
+  // slot to be filled, this place shines.
   void ShowFree(std::string text) {
     const bool isNext = IsNextToFill();
     ShowTexts(/*hasSkill=*/false);
@@ -152,8 +151,6 @@ class SkillShowPanel final : public Component {
     SetLow(isNext || needsTwoLines ? 64 : 50);
     Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     skillImage.SetPicture(isNext ? "next-place" : PictureOfLaterPlace());
-    posBtnPaper.SetPicture(isNext ? "field" : "sunk-button");
-    posBtn.Object().At("Text").SetAlpha(0.6f);
     hint.SetText(std::move(text));
     hint.Object().SetAlpha(isNext || !bJieSuo ? 1 : 0.85f);
   }
@@ -223,7 +220,6 @@ class SkillShowPanel final : public Component {
   Label desc{this, "desc"};
   Label hint{this, "hint"};  // in place of the texts above, if there is no skill
   Button posBtn{this, "posBtn", &SkillShowPanel::OnPosBtnClick, "", &SkillShowPanel::WhyNoMove};
-  Image posBtnPaper{this, "posBtn"};
 
   int pos = 0;
   bool bJieSuo = false;
