@@ -444,7 +444,7 @@ void FighterBody::FallDown() {
 // Shows the next of the pictures in which a fallen fighter turns into ink. After the last one he is
 // gone.
 void FighterBody::FadeAway(float seconds) {
-  static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.7f, secondsToFade};
+  static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.71f, secondsToFade};
   sinceFall += seconds;
   const auto over = std::ranges::upper_bound(ends, sinceFall) - ends;  // pictures
   if (over < fallPictures)

@@ -22,7 +22,7 @@ class FighterBody final : public Component {
 
   // After the last blow, he falls and turns into ink. He bursts into flakes, and then he is gone.
   // All this is a series of pictures.
-  static constexpr float untilBurst = 0.6f, secondsToFade = 0.8f;  // in seconds
+  static constexpr float untilBurst = 0.64f, secondsToFade = 0.78f;  // in seconds
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
