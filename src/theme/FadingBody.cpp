@@ -70,7 +70,7 @@ class FadingBody {
   // Returns the tone of ink in which one still recognises what he wore.
   static Color Inked(Color own) {
     const float brightness = (0.3f * own.r + 0.6f * own.g + 0.1f * own.b) / 255;
-    return Mix(Mix(Rgb(0x1d1926), Rgb(0xa09aac), brightness), Opaque(own), 0.15f);
+    return Mix(Mix(Rgb(0x4b4652), Rgb(0xa8a2b2), brightness), Opaque(own), 0.15f);
   }
 
   const Layer& body;
