@@ -98,7 +98,8 @@ static void PaintFlake(Brush& brush, Vec2 middle, float length, float degrees, C
 }
 
 // Paints the flakes into which a fighter has burst. They have flown about as far as `flown` from
-// his body, away from his heart, and have his own colours, but lighter ones.
+// his body, away from his heart, and have his own colours, but lighter ones. Those that would cover
+// him are left out.
 static void PaintFlakes(Brush& brush, const Layer& body, Vec2 heart, float flown) {
   // The picture is divided into small squares. A flake comes from a random place in each of them,
   // if this place is on his body.
@@ -116,7 +117,8 @@ static void PaintFlakes(Brush& brush, const Layer& body, Vec2 heart, float flown
     const Vec2 place = start + Turned(way, /*around=*/{}, 40 * Random(number, /*seed=*/7));
     const float length = Between(0.025f, 0.09f, random * random) * width;  // Most are small.
     const Rect room = brush.WithinMargin(length / 2);
-    if (!room.Contains(place)) continue;
+    const bool hidesBody = body.OpacityAt(place) > 0;
+    if (!room.Contains(place) || hidesBody) continue;
     const Color own = Opaque(body.At(start));
     const float darkness = 1 - static_cast<float>(std::max({own.r, own.g, own.b})) / 255;
     PaintFlake(brush, place, length, /*degrees=*/180 * Random(number, /*seed=*/3),
