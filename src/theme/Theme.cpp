@@ -102,10 +102,7 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"stillness", "widgets/stillness"},
     {"drum", "places/lottery-drum"},
     {"glow", "effects/glow"},
-    {"hit-flash", "effects/hit-flash"},
-    {"hit-rays", "effects/hit-rays"},
     {"hit-light", "effects/hit-light"},
-    {"spark", "effects/spark"},
     {"dust-ring", "effects/dust-ring"},
 };
 
@@ -356,6 +353,14 @@ void PaintFallenFighter(Brush& brush, std::string_view words) {
   PaintFadingBody(brush, body, NumberIn(number), /*looksRight=*/!fighter.starts_with("foe "));
 }
 
+// Paints a part of the flash of a blow. `words` are the colour of its light and a drawing in
+// effects/, such as "#ffb84e spark".
+void PaintInLight(Brush& brush, std::string_view words) {
+  const auto [light, drawing] = SplitAtSpace(words);
+  PaintDrawing(brush, fmt::format("effects/{}", drawing), brush.Whole(),
+               {{"light", std::string(light)}});
+}
+
 // Paints the shadow on the ground of a fighter, such as "foe 狼".
 void PaintShadowOf(Brush& brush, std::string_view fighter, bool isMirrored) {
   const auto [kind, name] = SplitAtSpace(fighter);
@@ -459,6 +464,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
      [](Brush& brush, auto skill) {
        PaintDrawingFromList(brush, "spells/stuck", skill, brush.Whole());
      }},
+    {"in-light", PaintInLight},
     {"ink-letter", PaintInkLetter},
     {"mark", PaintMark},
     {"good", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x23804f)); }},

@@ -60,10 +60,10 @@ constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xe0f6e6);  // how a fighter 
 
 // Returns the colour of the light that a blow throws onto its target and onto the ground.
 Color LightOf(const Skill* skill) {
-  constexpr Color ofSparks = Rgb(0xffc27a), white = Rgb(0xffffff);
+  constexpr Color ofSparks = Rgb(0xffbe66), white = Rgb(0xffffff);
   const bool isMagic = IsSpell(skill) && !IsThrownWeapon(skill->name);
   const std::optional<Color> light = isMagic ? LightOfSpell(skill->name) : std::nullopt;
-  return light ? Mix(*light, white, 0.45f) : ofSparks;
+  return light ? Mix(*light, white, 0.25f) : ofSparks;
 }
 
 // Returns whether the fighter in this position may fall. All steps of a fight are known when it
@@ -170,7 +170,7 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
 void CombatUI::PaintNextSpell() {
   if (unpainted.empty()) return;
   const auto [skill, spread] = *unpainted.begin();
-  FightEffects::PrepareSpell(skill->name, spread);
+  FightEffects::PrepareSpell(skill->name, spread, LightOf(skill));
   unpainted.erase(unpainted.begin());
 }
 

@@ -6,6 +6,7 @@
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
 #include "features/combat/FighterBody.h"
+#include "theme/Drawing.h"
 
 namespace {
 
@@ -338,13 +339,21 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   screen.PopTurn();
 }
 
+constexpr Vec2 sizeOfRays{1.6f * usualTarget, 1.6f * usualTarget};
+constexpr Vec2 sizeOfFlash{0.6f * usualTarget, 0.6f * usualTarget};
+
+// Returns the name of a picture of a blow's flash in its own colour, such as the "spark" of a green
+// one.
+std::string InLight(Color light, std::string_view picture) {
+  return fmt::format("in-light {} {}", HexOf(light), picture);
+}
+
 // Draws the rays that a blow drives out behind its target, so that they don't hide his face.
 void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, grown = 0.15f;  // seconds
   if (stroke.age < begin) return;
-  constexpr Vec2 size{1.6f * usualTarget, 1.6f * usualTarget};
   const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, "hit-rays", stroke.flash, size,
+  DrawStretched(screen, InLight(stroke.light, "hit-rays"), stroke.flash, sizeOfRays,
                 growth * (0.75f + 0.35f * stroke.force) * stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
@@ -549,7 +558,6 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   if (stroke.age < begin) return;
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
-  constexpr Vec2 size{0.6f * usualTarget, 0.6f * usualTarget};
   const Vec2 place = stroke.flash;
   // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
   const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
@@ -558,7 +566,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   if (isOneOfSeveral) screen.PushTurn(place, 360 * chance);
   // It shrinks at last, since pale light would look like a smudge on a dark body.
   DrawStretched(
-      screen, "hit-flash", place, size,
+      screen, InLight(stroke.light, "hit-flash"), place, sizeOfFlash,
       outburst * std::sqrt(RestOfHit(stroke)) * strength * part * stroke.size / usualTarget,
       {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
   if (isOneOfSeveral) screen.PopTurn();
@@ -592,10 +600,11 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
   const float age = stroke.age - FightEffects::flight;
   if (age < 0) return;
   constexpr int sparks = 7;
+  const std::string picture = InLight(stroke.light, "spark");
   for (int i = 0; i < sparks; ++i) {
     const Spark spark = SparkAt(i, stroke, age);
     screen.PushTurn(spark.place, spark.degrees);
-    DrawStretched(screen, "spark", spark.place, {30, 7.5f}, spark.size * stroke.size / usualTarget,
+    DrawStretched(screen, picture, spark.place, {30, 7.5f}, spark.size * stroke.size / usualTarget,
                   {.alpha = alpha * RestOfHit(stroke)});
     screen.PopTurn();
   }
@@ -603,10 +612,12 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 
 }  // namespace
 
-// Begins to paint the pictures of a skill, and the burst with which its target may fall. The player
-// will see them soon, and painting takes a moment.
-void FightEffects::PrepareSpell(const std::string& skill, Spread spread) {
+// Begins to paint the pictures of a skill, its flash, and the burst with which its target may fall.
+// The player will see them soon, and painting takes a moment.
+void FightEffects::PrepareSpell(const std::string& skill, Spread spread, Color light) {
   Screen& screen = Stage::Get().screen;
+  PictureOf(InLight(light, "hit-rays"), sizeOfRays, screen);
+  PictureOf(InLight(light, "hit-flash"), sizeOfFlash, screen);
   PictureOf(lastBurst, sizeOfLastBurst, screen);
   const Vec2 size = SizeOfSpell(skill, spread);
   if (spread == Spread::WholeSide) {
