@@ -226,14 +226,13 @@ static void PaintLandInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-// Returns how a colour looks in the shade, where the bosses are whom the player can't fight: weaker
-// and darker, but still itself.
+// Returns how a colour looks in the shade, where the bosses are whom the player can't fight: a
+// little weaker and darker, but still itself.
 static Color InShade(Color color) {
-  return Darker(Mix(color, Grey(color), 0.3f), 0.18f);
+  return Darker(Mix(color, Grey(color), 0.1f), 0.16f);
 }
 
-// Paints the background of a row in a list of bosses, for one whom the player can fight. There is
-// light behind him.
+// Paints the background of a row in a list of bosses. There is light behind the boss.
 void PaintBossRow(Brush& brush, std::string_view boss) {
   PaintCard(brush);
   PaintLandInRow(brush, boss);
@@ -242,20 +241,6 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
                              /*stains=*/0);
   brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
   brush.Brighten();
-  PaintFrame(brush);
-}
-
-// Paints the same background for any other boss. It is much darker than he is, with only a weak
-// light behind him, so that his face stands out.
-void PaintShadedBossRow(Brush& brush, std::string_view boss) {
-  PaintCard(brush);
-  PaintRecolored(
-      brush, [&](Brush& layer) { PaintLandInRow(layer, boss); },
-      [](Color color) { return Darker(color, 0.6f); });
-  const Color light = WithOpacity(AirAround(boss), 0.35f);
-  const auto glow = Outwards(MiddleBesideName(brush), /*radius=*/80, light, WithOpacity(light, 0),
-                             /*stains=*/0);
-  brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
   PaintFrame(brush);
 }
 

@@ -20,9 +20,7 @@ void PaintBossMark(Brush& brush, std::string_view name);
 void PaintBossRow(Brush& brush, std::string_view boss);
 void PaintBossInRow(Brush& brush, std::string_view boss);
 
-// Bosses whom the player can't fight are in the shade. This is the background of their rows.
-void PaintShadedBossRow(Brush& brush, std::string_view boss);
-// Paints any other picture of a boss in the shade. `paint` is the function that paints it, and
-// `words` are those for this function.
+// Bosses whom the player can't fight are in the shade. `paint` is the function that paints one of
+// the pictures above, and `words` are those for this function.
 void PaintInShade(Brush& brush, std::string_view words,
                   void (*paint)(Brush& brush, std::string_view words));

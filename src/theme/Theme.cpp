@@ -425,7 +425,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"boss", PaintBossMark},
     {"boss-row", PaintBossRow},
     {"boss-in-row", PaintBossInRow},
-    {"shaded-boss-row", PaintShadedBossRow},
+    {"shaded-boss-row", InShade<PaintBossRow>},
     {"shaded-boss-in-row", InShade<PaintBossInRow>},
     {"shaded-boss-portrait", InShade<PaintBossPortrait>},
     {"shaded-boss-lair", InShade<PaintBossLair>},

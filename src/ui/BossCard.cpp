@@ -53,10 +53,10 @@ std::string LevelAndName(const BossData& boss) {
   return fmt::format("{}级 {}", boss.lv, boss.name);
 }
 
-// Shows a monster and his land. They are in the shade unless the player can fight him. `name` is
-// the one in the monster's or boss's table, and `size` the scale.
-void BossCard::ShowPicture(const std::string& name, float size, bool canBeFought) const {
-  const std::string style = canBeFought ? "" : "shaded-";
+// Shows a monster and his land. They are in the shade when he is dead. `name` is the one in the
+// monster's or boss's table, and `size` the scale.
+void BossCard::ShowPicture(const std::string& name, float size, bool isDead) const {
+  const std::string style = isDead ? "shaded-" : "";
   face.SetPicture(fmt::format("{}boss-portrait {:.0f} {}", style, 100 * size, name));
   body.SetPicture(style + "foe " + name);
   lair.SetPicture(style + "boss-lair " + name);
@@ -125,7 +125,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
   const double fullHp = monster ? static_cast<double>(monster->hp) * state.hpFactor : 0;
   const int64_t hp = state.hp.value_or(static_cast<int64_t>(fullHp));
   const bool isDead = hp < 1;
-  ShowPicture(boss.name, state.size, /*canBeFought=*/state.isInReach && !isDead);
+  ShowPicture(boss.name, state.size, isDead);
   ShowDescription(state.desc.empty() ? boss.desc : state.desc);
   killTips.SetActive(isDead);
   lock.SetActive(!state.isInReach && !isDead);
@@ -140,7 +140,7 @@ void BossCard::Show(const BossData& boss, const BossState& state) {
 // its realm. `hpFactor` is how many times as many hit points it has here as in the table.
 void BossCard::Show(const Monster& monster, const std::string& headline, std::string desc,
                     float hpFactor) {
-  ShowPicture(monster.name, /*size=*/1, /*canBeFought=*/true);
+  ShowPicture(monster.name, /*size=*/1, /*isDead=*/false);
   ShowDescription(std::move(desc));
   SetAllActive({&killTips, &lock}, false);
   levelText.SetText(headline);

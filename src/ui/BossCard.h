@@ -43,7 +43,7 @@ class BossCard : public Component {
   void Clear(const std::string& reason, const std::string& picture = "sealed-gate");
 
  private:
-  void ShowPicture(const std::string& name, float size, bool canBeFought) const;
+  void ShowPicture(const std::string& name, float size, bool isDead) const;
   void ShowDescription(std::string description);
   void Arrange();
 
