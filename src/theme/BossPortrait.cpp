@@ -17,14 +17,6 @@ using namespace Palette;
 
 namespace {
 
-// Returns a stronger colour, which is further from grey.
-Color MoreVivid(Color color) {
-  const auto further = [grey = Grey(color).r](int part) {
-    return static_cast<uint8_t>(std::clamp(grey + (part - grey) * 3 / 2, 0, 255));
-  };
-  return {further(color.r), further(color.g), further(color.b), color.a};
-}
-
 // Returns where to paint the land behind a boss on his card. The drawing is a little wider than the
 // card, which cuts off the rest. On a low card, it is in the middle. On a tall one, it stands at
 // the foot, and the card's upper part shows more of its sky, which goes on above the returned

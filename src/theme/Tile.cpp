@@ -158,24 +158,29 @@ float CoverageAt(const Mask& mask, Vec2 place, const Brush& brush) {
   return mask.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
 }
 
-// Paints a thing that stands in a cool half-light, in which it keeps a part of its own colours. A
-// thin line around it shows its shape. BlurredShape() leaves out its own glows, so they aren't
-// painted.
-void PaintInHalfLight(Brush& brush, const Layer& thing, Color line) {
-  constexpr Color shadow = Rgb(0x1b222c), light = Rgb(0xa8b4c0);
-  const Mask around = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1.8f);
-  brush.FillRect(brush.Whole(), [&](float x, float y) {
-    return WithOpacity(line, SmoothStep(3.5f * CoverageAt(around, {x, y}, brush)));
-  });
+// Returns how far a colour is from grey: 0 for grey, and 1 for a pure colour such as red.
+float VividnessOf(Color color) {
+  const auto [least, most] = std::minmax({color.r, color.g, color.b});
+  return (most - least) / 255.0f;
+}
+
+// Paints a thing that stands against the light: in dark and bright tones of one colour, with edges
+// that shine on its upper left. Of its own colours, only vivid ones are still seen, since dull ones
+// would make the tone grey. BlurredShape() leaves out its own glows, so they aren't painted.
+void PaintAgainstLight(Brush& brush, const Layer& thing, Color tone) {
+  const Color darkTone = Darker(tone, 0.8f), shine = Mix(tone, lightPaper, 0.72f);
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
+  const Mask unlit = thing.BlurredShape(/*moved=*/{3, 3.5f}, /*blur=*/1.5f);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
     if (color.a == 0) return color;
-    const Color cool = Mix(shadow, light, BrightnessOf(color));
-    const Color dim = Mix(cool, Darker(Opaque(color), 0.2f), /*part=*/0.4f);
+    const Color toned = Mix(darkTone, tone, BrightnessOf(color));
+    const float vividness = VividnessOf(color);
+    const Color inside = Mix(toned, Opaque(color), /*part=*/1.2f * vividness * vividness);
+    const float shining = SmoothStep(1 - CoverageAt(unlit, {x, y}, brush));
     // The blurred shape is weak near the edge, where the thing is still solid.
     const float solidity = std::min(1.0f, 3 * CoverageAt(shape, {x, y}, brush));
-    return WithOpacity(dim, solidity * color.a / 255);
+    return WithOpacity(Mix(inside, shine, shining), solidity * color.a / 255);
   });
 }
 
@@ -219,7 +224,7 @@ void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   const Rect floor{{niche.min.x, edge}, {niche.size.x, floorDepth}};
   const Color ground = Mix(colors.ground, Rgb(0x16202e), 0.5f);  // as at night
   const Color deepest = Darker(ground, 0.1f);
-  const Color light = Mix(ground, colors.light, 0.75f);
+  const Color light = Mix(ground, MoreVivid(colors.rim), 0.85f);
   PaintBorder(brush, brush.WithinMargin(tileMargin), Mix(quietRim, colors.rim, 0.6f));
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& wall) {
     const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
@@ -348,6 +353,6 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
     inside.Fill(Oval(foot - Vec2{0, 1}, /*half=*/{0.4f * niche.size.x, 4}),
                 WithOpacity(darkest, 0.85f), /*softness=*/5);
-    PaintInHalfLight(inside, thing, /*line=*/Mix(colors.rim, lightPaper, 0.35f));
+    PaintAgainstLight(inside, thing, /*tone=*/MoreVivid(colors.rim));
   });
 }
