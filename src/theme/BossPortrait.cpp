@@ -219,9 +219,9 @@ static void PaintLandInRow(Brush& brush, std::string_view boss) {
 }
 
 // Returns how a colour looks in the shade, where the bosses are whom the player can't fight: a
-// little weaker and darker, but still itself.
+// little darker, but not weaker.
 static Color InShade(Color color) {
-  return Darker(Mix(color, Grey(color), 0.1f), 0.16f);
+  return Darker(color, 0.14f);
 }
 
 // Paints the background of a row in a list of bosses. There is light behind the boss.
