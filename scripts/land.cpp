@@ -28,15 +28,6 @@ Vec2 PositionOf(const CastleData& place) {
   return Yunze::firstTown + Vec2{place.xPos, -place.yPos} * 10;
 }
 
-// Returns how the road to a place bends. Most only wind a little.
-Bends BendsOfRoadTo(std::string_view place) {
-  if (place == "万妖谷")
-    return {.winding = -16.6f, .detour = 60};  // around the mountains of this valley
-  if (place == "镇妖塔")
-    return {.winding = 6, .detour = 20};  // so that it crosses the river slantwise
-  return {};
-}
-
 // Returns the road from a point to a place.
 Way RoadTo(const CastleData& place, Vec2 from) {
   constexpr float pieces = 20, width = 5;

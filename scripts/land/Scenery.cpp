@@ -372,7 +372,7 @@ class Bridge {
   static constexpr Color outline = Rgb(0x4a2f28);
 
   // Returns a point in the middle of the planks: 0 is at one bank, 1 at the other. The bridge is
-  // almost flat, because the game draws the dashed line of the road over it.
+  // almost flat, because the dashes of the road go straight on behind it.
   Vec2 At(float part) const {
     const float height = 0.12f * std::abs(to.x - from.x);
     return from + (to - from) * part + Vec2{0, height * (0.5f - 4 * part * (1 - part))};

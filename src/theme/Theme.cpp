@@ -492,6 +492,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"chosen", PaintChosenTag},
     {"niches", PaintNiches},
     {"later-place", PaintLaterPlace},
+    {"light-on-road", PaintLightOnRoadTo},
     {"ware", PaintWare},
     {"exhibit", PaintExhibit},
     {"grey", PaintDisabled},

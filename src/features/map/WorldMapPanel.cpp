@@ -210,25 +210,29 @@ void WorldMapPanel::CoverUnknownPlaces() {
 // Draws a line from each place to those that it unlocks, but never two lines to the same place.
 void WorldMapPanel::ShowRoutes() {
   struct Route {
-    Vec2 from, to;
+    Vec2 from;
+    const CastleData* end;
   };
   std::vector<Route> routes;
   std::set<int> reached;
   const int world = Player().newworldID;
-  const bool landShowsRoads = world == mortalWorld;  // also those that he can't take yet
   for (const auto& castle : shown) {
     const CastleData& start = Tables().castleData[castle->id];
     for (const int next : start.activeIDs) {
       const auto unlocked = next > 0 ? Player().GetCastleInfo(next) : nullptr;
       const CastleData* end = unlocked ? RowOnMap(world, next) : nullptr;
-      const bool hasLine =
-          end && !landShowsRoads && unlocked->openFlag != PlaceState::Hidden && end->bSetLine == 1;
-      if (hasLine && reached.insert(next).second)
-        routes.push_back({PositionOf(start), PositionOf(*end)});
+      const bool hasLine = end && unlocked->openFlag != PlaceState::Hidden && end->bSetLine == 1;
+      if (hasLine && reached.insert(next).second) routes.push_back({PositionOf(start), end});
     }
   }
-  lines.Fill(routes,
-             [](MapLineItemUI& line, const Route& route) { line.Lay(route.from, route.to); });
+  // The land of the main world shows all roads, so the line is a light on those that are open.
+  const bool landShowsRoads = world == mortalWorld;
+  lines.Fill(routes, [=](MapLineItemUI& line, const Route& route) {
+    if (landShowsRoads)
+      line.LightUp(route.from, PositionOf(*route.end), route.end->name);
+    else
+      line.Lay(route.from, PositionOf(*route.end));
+  });
 }
 
 void WorldMapPanel::OnCastleClick(int index) {
