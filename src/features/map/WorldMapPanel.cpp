@@ -227,12 +227,14 @@ void WorldMapPanel::ShowRoutes() {
   }
   // The land of the main world shows all roads, so the line is a light on those that are open.
   const bool landShowsRoads = world == mortalWorld;
-  lines.Fill(routes, [=](MapLineItemUI& line, const Route& route) {
+  constexpr size_t perFrame = 2;  // because drawing new pictures takes time
+  const auto show = [=](MapLineItemUI& line, const Route& route) {
     if (landShowsRoads)
       line.LightUp(route.from, PositionOf(*route.end), route.end->name);
     else
       line.Lay(route.from, PositionOf(*route.end));
-  });
+  };
+  lines.FillInSteps(routes, show, perFrame);
 }
 
 void WorldMapPanel::OnCastleClick(int index) {
