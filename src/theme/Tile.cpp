@@ -158,29 +158,24 @@ float CoverageAt(const Mask& mask, Vec2 place, const Brush& brush) {
   return mask.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
 }
 
-// Returns how far a colour is from grey: 0 for grey, and 1 for a pure colour such as red.
-float VividnessOf(Color color) {
-  const auto [least, most] = std::minmax({color.r, color.g, color.b});
-  return (most - least) / 255.0f;
-}
-
-// Paints a thing that stands against the light: in dark and bright tones of one colour, with edges
-// that shine on its upper left. Of its own colours, only vivid ones are still seen, since dull ones
-// would make the tone grey. BlurredShape() leaves out its own glows, so they aren't painted.
-void PaintAgainstLight(Brush& brush, const Layer& thing, Color tone) {
-  const Color darkTone = Darker(tone, 0.8f), shine = Mix(tone, lightPaper, 0.72f);
+// Paints a thing as a dark silhouette, in which its drawing is only faintly seen. A thin line of
+// light lies on its edges above and on the left, and a soft glow behind it. Its steam is a faint
+// light, too.
+void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
+  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/10),
+                 [=](int, int) { return WithOpacity(light, 0.35f); });
+  const Color line = Mix(Rgb(0x07080b), light, 0.03f), surface = Mix(Rgb(0x1e2229), light, 0.17f);
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
-  const Mask unlit = thing.BlurredShape(/*moved=*/{3, 3.5f}, /*blur=*/1.5f);
+  const Mask unlit = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
     if (color.a == 0) return color;
-    const Color toned = Mix(darkTone, tone, BrightnessOf(color));
-    const float vividness = VividnessOf(color);
-    const Color inside = Mix(toned, Opaque(color), /*part=*/1.2f * vividness * vividness);
-    const float shining = SmoothStep(1 - CoverageAt(unlit, {x, y}, brush));
-    // The blurred shape is weak near the edge, where the thing is still solid.
+    const Color inside = Mix(line, surface, SmoothStep(1.3f * BrightnessOf(color)));
+    const float shining = SmoothStep((0.75f - CoverageAt(unlit, {x, y}, brush)) / 0.4f);
+    // This is 0 for steam. The blurred shape is weak near the edge, where the thing is still solid.
     const float solidity = std::min(1.0f, 3 * CoverageAt(shape, {x, y}, brush));
-    return WithOpacity(Mix(inside, shine, shining), solidity * color.a / 255);
+    const float opacity = Between(/*that of steam*/ 0.45f, 1, solidity);
+    return WithOpacity(Mix(light, Mix(inside, light, shining), solidity), opacity * color.a / 255);
   });
 }
 
@@ -229,7 +224,7 @@ void PaintDarkNiche(Brush& brush, const TileColors& colors) {
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& wall) {
     const Vec2 middle{niche.Center().x, niche.min.y + 0.45f * niche.size.y};
     wall.Fill(Everywhere(), Outwards(middle, /*radius=*/0.6f * niche.size.x, light, deepest));
-    wall.Fill(Box(floor), Downwards(floor, Mix(light, deepest, 0.35f), deepest));
+    wall.Fill(Box(floor), Downwards(floor, Mix(light, deepest, 0.5f), deepest));
     wall.DrawLine(floor.min, {floor.Max().x, edge}, /*width=*/1.2f, WithOpacity(darkest, 0.6f));
     // A soft shadow along the edge makes the niche look deep.
     wall.Fill(Outline(Box(niche, /*radius=*/4), /*width=*/1), WithOpacity(darkest, 0.6f),
@@ -353,6 +348,6 @@ void PaintInDarkNiche(Brush& brush, std::string_view quality, StandsOn ground,
   PaintWithin(brush, Box(niche, /*radius=*/4), [&](Brush& inside) {
     inside.Fill(Oval(foot - Vec2{0, 1}, /*half=*/{0.4f * niche.size.x, 4}),
                 WithOpacity(darkest, 0.85f), /*softness=*/5);
-    PaintAgainstLight(inside, thing, /*tone=*/MoreVivid(colors.rim));
+    PaintSilhouette(inside, thing, /*light=*/Mix(MoreVivid(colors.rim), lightPaper, 0.4f));
   });
 }
