@@ -622,7 +622,7 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
 // falls hits the front of the chest, so that it doesn't cover the target. A flying weapon that
-// misses him passes behind his shoulder.
+// misses him ends in the ground before his feet.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
   const SpellWay way = WayOf(spell);
   if (blow == Blow::Damage) {
@@ -633,9 +633,9 @@ static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell
   }
   const bool isMissed = blow == Blow::NoDamage && spell && IsFlyingWeapon(spell->name);
   if (!isMissed) return target.Heart();
-  constexpr Vec2 beyond{0.8f, 0.56f};  // as parts of his height
-  return target.OnScreen(target.Feet() + Vec2{std::copysign(beyond.x, target.Feet().x), beyond.y} *
-                                             target.Height());
+  constexpr float before = 0.2f, up = 0.05f;  // parts of his height
+  const Vec2 fromFeet{-std::copysign(before, target.Feet().x), up};
+  return target.OnScreen(target.Feet() + fromFeet * target.Height());
 }
 
 // Returns where the tip of a weapon touches its target, on the screen. It is always on his body,

@@ -641,11 +641,6 @@ static bool IsInFront(const FightEffects::Stroke& stroke) {
   return IsStream(stroke.skill) && comesDown && stroke.force > 0 && !stroke.isHelp;
 }
 
-// Returns whether a flying weapon misses its target.
-static bool PassesBehind(const FightEffects::Stroke& stroke) {
-  return IsFlyingWeapon(stroke.skill) && stroke.force == 0;
-}
-
 // Draws the part of a skill that is in front of its target, but only within these places.
 static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
                             const FightEffects::Stroke& stroke, float alpha) {
@@ -676,7 +671,6 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.findName()}, screen, stroke, alpha);
-  if (PassesBehind(stroke)) DrawSpell(screen, stroke, "spell-front", alpha);
   if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
   if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
 }
@@ -685,10 +679,10 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
   if (IsInFront(stroke)) DrawSpell(screen, stroke, "spell", alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
-  // misses the target, it passes behind him. Only a weapon is always seen.
+  // misses the target, it passes behind him. Only a weapon is always in front.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
-  const bool isBehind = IsAllBehind(stroke) || isHidden || PassesBehind(stroke);
+  const bool isBehind = IsAllBehind(stroke) || isHidden;
   const bool hasFront = !stroke.skill.empty() && !isBehind;
   if (hasFront) DrawFront(screen, stroke, alpha);
 }

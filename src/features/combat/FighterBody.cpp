@@ -220,7 +220,7 @@ void FighterBody::GiveWay(float way) {
 // Lets the fighter lean far back and step aside, while pale streaks stay where he was for a
 // moment. All of him stays on the screen: near its edge, he steps up instead of backwards.
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.06f, 1, -3}, {0.56f, 1, -1}, {0.72f, 0, 0}};
+  static constexpr Stop dodge[] = {{0.06f, 1, -13}, {0.56f, 1, -10}, {0.72f, 0, 0}};
   if (hasFallen) return;
   const float farthest = 0.24f * height, sleeves = 0.68f * height;  // behind his feet
   const float back = std::min(farthest, RoomBehind(sleeves));
