@@ -206,7 +206,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"groove", PaintGroove},
     {"fill-jade", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x2b9160)); }},
     {"fill-red", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc23a2c)); }},
-    {"fill-lost", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc8741f)); }},
+    {"fill-lost", [](Brush& brush) { PaintSlimBar(brush, Rgb(0x8f6a50)); }},
     {"fill-gold", [](Brush& brush) { PaintSlimBar(brush, Rgb(0xc9a04a)); }},
     {"thin-groove", PaintThinGroove},
     {"thin-blue", [](Brush& brush) { PaintThinBar(brush, Rgb(0x2f8fe0)); }},
