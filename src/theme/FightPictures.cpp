@@ -196,8 +196,8 @@ void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   brush.Light([&](Vec2 point) {
     const bool isOnRim = IsOnRim(brush, point, towardsAttacker, /*rimBegins=*/0.007f * size,
                                  /*rimEnds=*/0.028f * size);
-    const float brightness = Between(1.42f, 0.8f, SmoothStep(Length(point - flash) / reach));
-    return brightness * (isOnRim ? 1.7f : 1);
+    const float brightness = Between(1.32f, 0.88f, SmoothStep(Length(point - flash) / reach));
+    return brightness * (isOnRim ? 1.5f : 1);
   });
 }
 
