@@ -322,24 +322,23 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
 }
 
 // Paints an empty slot for a piece of equipment that somebody doesn't wear: a niche in grey stone,
-// in which the outline of what belongs there is carved. The light comes from above.
+// in which a simple drawing of what belongs there is carved. The light comes from above.
 void PaintUnwornSlot(Brush& brush, std::string_view thing) {
-  constexpr Color shade = Rgb(0x14222a), litStone = Rgb(0xc3d3d2);
+  constexpr Color shade = Rgb(0x14222a), litStone = Rgb(0x9db3b8);
   const Rect place = brush.WithinMargin(4);
   const auto niche = Box(place, /*radius=*/5);
   brush.Fill(niche, Downwards(place, Rgb(0x3f5661), Rgb(0x6a8590), /*stains=*/0.1f));
   PaintWithin(brush, niche, [&](Brush& within) {
     const auto lowerBox = Box({place.min + Vec2{2, 5}, place.size}, /*radius=*/5);
     within.Fill(Outline(lowerBox, /*width=*/8), WithOpacity(shade, 0.75f), /*softness=*/8);
-    const auto carve = [&](Color color, float opacityOfSurfaces, float lower) {
-      const Rect carving = brush.WithinMargin(0.16f * brush.Size().x);
-      PaintInLines(within, color, opacityOfSurfaces, [&](Brush& onLayer) {
-        PaintDrawingFromList(onLayer, "items", thing,
-                             {carving.min + Vec2{0.6f, 1} * lower, carving.size});
-      });
+    // The slot's name covers its lower right corner, so the carving is a little above the middle.
+    const Rect carving = brush.WithinMargin(0.17f * brush.Size().x);
+    const auto carve = [&](Color color, Vec2 moved) {
+      PaintDrawingFromList(within, "carvings", thing, {carving.min + moved, carving.size},
+                           View::Whole, {{"line", HexOf(color)}});
     };
-    carve(litStone, /*opacityOfSurfaces=*/0.12f, /*lower=*/1.3f);
-    carve(shade, /*opacityOfSurfaces=*/0.1f, /*lower=*/0);
+    carve(litStone, /*moved=*/{0.5f, -1.8f});  // the lower edges of the grooves
+    carve(Rgb(0x1f323c), /*moved=*/{0, -3});
   });
   brush.Fill(Outline(niche, /*width=*/3), shade);
   brush.Fill(Outline(niche, /*width=*/1.4f), Rgb(0xb9a878));
