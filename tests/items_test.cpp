@@ -324,8 +324,8 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
   const auto read = [](const std::string& list) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
-  for (const std::string list :
-       {"foes", "items", "places", "halls", "palace", "roundels", "skills", "tasks", "shelves"})
+  for (const std::string list : {"foes", "items", "places", "halls", "palace", "roundels", "skills",
+                                 "tasks", "shelves", "carvings"})
     for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
   for (const auto& [word, line] : read("tasks")) {
     if (line[0] != "menu") continue;  // "menu scene=cave" shows the drawing menu/cave
