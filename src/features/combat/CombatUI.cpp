@@ -610,14 +610,16 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 // Returns where an attack begins: at the hand that commands a flying weapon, at the tip of a weapon
 // from which something flies, or in the attacker's heart. Only what flies needs the first two, for
 // which pictures must be painted at first. What comes from the back row is seen only on the last
-// part of its way to `contact`, so that it doesn't cross anybody.
+// part of its way to `contact`, so that it crosses nobody, and comes from the side, below the face
+// of its target.
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
   const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
-  const Vec2 hand = attacker.OnScreen(attacker.Feet() + start), way = contact - hand;
+  const Vec2 hand = attacker.OnScreen(attacker.Feet() + start);
   if (attacker.IsInFront()) return hand;
-  constexpr float seen = 0.95f * FightEffects::usualTarget;
-  return contact - way * std::min(1.0f, seen / std::hypot(way.x, way.y));
+  constexpr float across = 0.9f * FightEffects::usualTarget,
+                  down = 0.15f * FightEffects::usualTarget;
+  return contact + Vec2{std::copysign(across, hand.x - contact.x), down};
 }
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
@@ -716,7 +718,8 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
-  if (attacker.Away() < 1 || !isSeen) return false;
+  const bool hasLeft = attacker.Away() >= 1 && attacker.Presence() == 0;
+  if (!hasLeft || !isSeen) return false;
   const float height = attacker.HeightNow(), width = height;
   const float onTheLeft = (attacker.IsEnemy() ? 0.7f : 0.3f) * width;  // He leans forwards.
   const Vec2 feet = attacker.Feet() + attacker.FromHome();

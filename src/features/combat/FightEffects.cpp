@@ -209,16 +209,17 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
 // where it is, from the middle of the stage.
 void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
   constexpr float fall = 0.13f, stay = 1.8f;  // in seconds
+  constexpr float begin = lastBlow + 0.16f;   // when the winners have nearly come together
   SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + fromMiddle);
   sign.Add<Picture>().SetName("verdict " + character);
-  sign.SetScale(1.5f * scale);  // It gets smaller while it falls onto the stage.
+  sign.SetScale(1.25f * scale);  // It gets smaller while it falls onto the stage.
   sign.SetRotation(-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
-  FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
-  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
-  After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
+  FadeTo(sign, 1, fall / 4).SetDelay(begin);
+  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(begin);
+  After(begin + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
   Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
 }
 
