@@ -623,7 +623,7 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
 }
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
-// falls hits the front of the chest, so that it doesn't cover the target. A flying weapon that
+// falls hits the front of the chest, so that it doesn't cover the target. What flies and
 // misses him ends in the ground before his feet.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
   const SpellWay way = WayOf(spell);
@@ -633,7 +633,7 @@ static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell
     const bool comesFromAfar = way == SpellWay::Flies || way == SpellWay::Falls;
     return comesFromAfar ? target.OnScreen(front) : target.HeartWhenHit();
   }
-  const bool isMissed = blow == Blow::NoDamage && spell && IsFlyingWeapon(spell->name);
+  const bool isMissed = blow == Blow::NoDamage && way == SpellWay::Flies;
   if (!isMissed) return target.Heart();
   constexpr float before = 0.2f, up = 0.05f;  // parts of his height
   const Vec2 fromFeet{-std::copysign(before, target.Feet().x), up};
