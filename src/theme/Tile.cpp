@@ -164,7 +164,7 @@ float CoverageAt(const Mask& mask, Vec2 place, const Brush& brush) {
 void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
   brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/10),
                  [=](int, int) { return WithOpacity(light, 0.35f); });
-  const Color line = Mix(Rgb(0x07080b), light, 0.03f), surface = Mix(Rgb(0x1e2229), light, 0.17f);
+  const Color line = Mix(Rgb(0x14161b), light, 0.1f), surface = Mix(Rgb(0x3c424c), light, 0.38f);
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
   const Mask unlit = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1);
   brush.Fill(Everywhere(), [&](float x, float y) {
