@@ -218,10 +218,10 @@ static void PaintLandInRow(Brush& brush, std::string_view boss) {
   });
 }
 
-// Returns how a colour looks in the shade, where the bosses are whom the player can't fight: a
-// little darker, but not weaker.
+// Returns how a colour looks in the shade, where the bosses are whom the player can't fight: weaker
+// and darker, but still itself.
 static Color InShade(Color color) {
-  return Darker(color, 0.14f);
+  return Darker(Mix(color, Grey(color), 0.42f), 0.28f);
 }
 
 // Paints the background of a row in a list of bosses. There is light behind the boss.
