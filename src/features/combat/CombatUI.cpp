@@ -314,9 +314,9 @@ void CombatUI::Assemble() {
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       party.push_back(&unit);
   constexpr float aside = 168, behindPlayer = front + 24;
-  constexpr Spot spots[fightersOfSide] = {{0, front - 6, frontRow, /*larger=*/1.14f},
-                                          {aside, behindPlayer, 1, /*larger=*/1.03f},
-                                          {-aside, behindPlayer, 1, /*larger=*/1.03f}};
+  constexpr Spot spots[fightersOfSide] = {{0, front - 6, 1, /*larger=*/1.14f},
+                                          {aside, behindPlayer, 0, /*larger=*/1.03f},
+                                          {-aside, behindPlayer, 0, /*larger=*/1.03f}};
   const int fighters = static_cast<int>(party.size());
   const float toMiddle = fighters == 2 ? aside / 2 : 0;  // since nobody is on the other side
   for (int i = 0; i < fighters; ++i) {
