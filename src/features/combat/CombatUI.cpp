@@ -718,8 +718,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
-  const bool hasLeft = attacker.Away() >= 1 && attacker.Presence() == 0;
-  if (!hasLeft || !isSeen) return false;
+  if (attacker.Away() < 1 || !isSeen) return false;
   const float height = attacker.HeightNow(), width = height;
   const float onTheLeft = (attacker.IsEnemy() ? 0.7f : 0.3f) * width;  // He leans forwards.
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
@@ -811,10 +810,10 @@ void CombatUI::ShowVerdict() {
     constexpr float secondsOfVerdict = 2.8f;
     assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
     regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
-    FadeTo(waveSign, 0, /*seconds=*/0.1f).SetDelay(FightEffects::lastBlow);
+    FadeTo(waveSign, 0, /*seconds=*/0.1f);
     FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(secondsOfVerdict);
     FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return behind->ShowVerdict("胜", {0, 121}, /*scale=*/0.99f);
+    return behind->ShowVerdict("胜", {0, 134}, /*scale=*/0.88f);
   }
   // After too many rounds, both sides are still there.
   if (HasSurvivor()) return effects->ShowVerdict("败", {0, aboveFighters}, small);

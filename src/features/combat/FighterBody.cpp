@@ -170,8 +170,7 @@ bool FighterBody::IsElsewhere() const {
 float FighterBody::Presence() const {
   constexpr float nameFades = 0.08f;  // seconds, after the number of the blow
   const float fallen = hasFallen ? (sinceFall - FightEffects::secondsToRead) / nameFades : 0;
-  const float away = isArriving ? 0 : Away();  // His name is there before him.
-  return Object().Alpha() * std::clamp(1 - std::max(away, fallen), 0.0f, 1.0f);
+  return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
 float FighterBody::Away() const {
@@ -331,7 +330,7 @@ void FighterBody::ComeForward(float seconds) {
 
 // Lets the fighter come the last steps from his side of the screen.
 void FighterBody::StepForward() {
-  constexpr float distance = 64;
+  const float distance = farthestInPlace * height;  // so that his name is seen at once
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
 }
 
