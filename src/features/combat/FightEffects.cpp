@@ -209,7 +209,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
 // where it is, from the middle of the stage.
 void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
   constexpr float fall = 0.13f, stay = 1.8f;  // in seconds
-  constexpr float begin = lastBlow + 0.16f;   // when the winners have nearly come together
+  constexpr float begin = lastBlow + 0.08f;   // when the winners have nearly come together
   SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + fromMiddle);
   sign.Add<Picture>().SetName("verdict " + character);

@@ -336,7 +336,7 @@ void FighterBody::StepForward() {
 
 // Lets the fighter walk from somewhere else to his place.
 void FighterBody::ComeFrom(const Goal& start) {
-  static constexpr Stop arrival[] = {{0.25f, 0, 0}};
+  static constexpr Stop arrival[] = {{0.16f, 0, 0}};
   Take({.place = start.point - home, .scale = start.larger});
   Begin(arrival, {});
   isArriving = true;
