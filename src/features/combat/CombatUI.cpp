@@ -623,8 +623,8 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
 }
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
-// falls hits the front of the chest, so that it doesn't cover the target. What flies and
-// misses him ends in the ground before his feet.
+// falls hits the front of the chest, so that it doesn't cover the target. What flies and misses him
+// ends in the ground before his feet.
 static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
   const SpellWay way = WayOf(spell);
   if (blow == Blow::Damage) {

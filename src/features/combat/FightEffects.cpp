@@ -635,8 +635,8 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
   return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
-// Returns whether a skill is a ribbon that comes down onto its target's chest. If it misses, it
-// passes behind him, and also if it comes from below, where it would cover him.
+// Returns whether a skill is a ribbon that comes down onto its target's chest. If it misses him, it
+// is behind him, and also if it comes from below, where it would cover him.
 static bool IsInFront(const FightEffects::Stroke& stroke) {
   const bool comesDown = stroke.from.y > stroke.to.y;
   return IsStream(stroke.skill) && comesDown && stroke.force > 0 && !stroke.isHelp;
@@ -680,7 +680,7 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
   if (IsInFront(stroke)) DrawSpell(screen, stroke, "spell", alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
-  // misses the target, it passes behind him. Only a weapon is always in front.
+  // misses the target, it stays there. Only a weapon is always in front.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
   const bool isBehind = IsAllBehind(stroke) || isHidden;

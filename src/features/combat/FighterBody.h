@@ -30,8 +30,8 @@ class FighterBody final : public Component {
   // at the same height of his picture. Call it when a fight begins. Who was in the previous one may
   // still rejoice, until he has to get ready.
   void Show(const std::string& picture, bool isMirrored, bool isRadiant);
-  void GetReady();
-  void StepForward();
+  void GetReady();           // forgets the previous fight
+  void StepForward();        // comes the last steps from his side of the screen
   bool IsUnpainted() const;  // still waits for his picture before he comes into the fight
   // `facing` is 1 if he looks to the right, -1 if to the left. Fighters with a greater depth, from
   // 0, stand in front of the others.
