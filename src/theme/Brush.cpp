@@ -112,11 +112,15 @@ void Brush::FadeEdges(float width) {
     }
 }
 
-bool Brush::IsPainted(Vec2 pixel) const {
+float Brush::OpacityAt(Vec2 pixel) const {
   const int x = static_cast<int>(pixel.x), y = static_cast<int>(pixel.y);
-  constexpr uint8_t leastAlpha = 200;
-  return x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height &&
-         bitmap.At(x, y).a >= leastAlpha;
+  const bool isInside = x >= 0 && y >= 0 && x < bitmap.width && y < bitmap.height;
+  return isInside ? bitmap.At(x, y).a / 255.0f : 0;
+}
+
+bool Brush::IsPainted(Vec2 pixel) const {
+  constexpr float leastOpacity = 0.784f;
+  return OpacityAt(pixel) >= leastOpacity;
 }
 
 // Returns one part of a colour, such as its red, after it was multiplied.

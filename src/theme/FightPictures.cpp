@@ -162,14 +162,16 @@ static float SunlightAt(Vec2 point) {
   return Between(1.1f, 0.9f, SmoothStep(Length(point - brightest)));
 }
 
-// Returns whether a point of a figure is on its bright rim, on the side from which light comes. The
-// rim begins behind the contour, which stays dark. Both depths are measured from the figure's edge.
-static bool IsOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float rimBegins,
-                    float rimEnds) {
-  const auto isCovered = [&](float distance) {
-    return brush.IsPainted((point + towardsLight * distance) * brush.PixelsPerUnit());
+// Returns how much of a point of a figure is on its bright rim, from 0 to 1, on the side from which
+// light comes. The rim begins behind the contour, which stays dark. Both depths are measured from
+// the figure's edge. Since that edge is smooth, those of the rim are, too.
+static float PartOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float rimBegins,
+                       float rimEnds) {
+  const auto cover = [&](float distance) {
+    return brush.OpacityAt((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
-  return !isCovered(rimEnds) && isCovered(rimBegins);
+  const float outside = 1 - cover(rimEnds);
+  return outside > 0 ? outside * cover(rimBegins) : 0;
 }
 
 // Lights a fighter by the sun, like the ground in the picture behind him. On the side towards the
@@ -178,10 +180,10 @@ void LightByDay(Brush& brush, Rect fighter) {
   const float size = fighter.size.x;
   brush.Light([&](Vec2 point) {
     constexpr Vec2 towardsSun{-0.7f, -0.7f};
-    const bool isOnRim =
-        IsOnRim(brush, point, towardsSun, /*rimBegins=*/0.006f * size, /*rimEnds=*/0.016f * size);
+    const float rim =
+        PartOnRim(brush, point, towardsSun, /*rimBegins=*/0.006f * size, /*rimEnds=*/0.016f * size);
     const float brightness = SunlightAt((point - fighter.min) * (1 / size));
-    return brightness * (isOnRim ? 1.35f : 1);
+    return brightness * (1 + 0.35f * rim);
   });
 }
 
@@ -194,10 +196,10 @@ void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   const Vec2 flash = fighter.min + breast * fighter.size;
   const Vec2 towardsAttacker{comesFromLeft ? -1.0f : 1.0f, 0};
   brush.Light([&](Vec2 point) {
-    const bool isOnRim = IsOnRim(brush, point, towardsAttacker, /*rimBegins=*/0.007f * size,
-                                 /*rimEnds=*/0.028f * size);
+    const float rim = PartOnRim(brush, point, towardsAttacker, /*rimBegins=*/0.007f * size,
+                                /*rimEnds=*/0.028f * size);
     const float brightness = Between(1.32f, 0.88f, SmoothStep(Length(point - flash) / reach));
-    return brightness * (isOnRim ? 1.5f : 1);
+    return brightness * (1 + 0.5f * rim);
   });
 }
 
