@@ -208,8 +208,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
 // Stamps a seal with 胜 (won) or 败 (lost) onto the stage, after the last blow. `fromMiddle` is
 // where it is, from the middle of the stage.
 void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
-  constexpr float fall = 0.13f, stay = 1.8f;  // in seconds
-  constexpr float begin = lastBlow + 0.08f;   // when the winners have nearly come together
+  constexpr float fall = 0.13f, stay = 2.0f;  // in seconds
   SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + fromMiddle);
   sign.Add<Picture>().SetName("verdict " + character);
@@ -217,15 +216,15 @@ void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, fl
   sign.SetRotation(-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
-  FadeTo(sign, 1, fall / 4).SetDelay(begin);
-  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(begin);
-  After(begin + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
-  Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.4f);
+  FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
+  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
+  After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
+  Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.12f);
 }
 
 // Lets gold rain behind the winners, together with the light that falls onto the ground.
 void FightEffects::Celebrate() {
-  constexpr float fadeIn = 0.25f, stay = 1.9f, fadeOut = 0.45f;  // seconds
+  constexpr float fadeIn = 0.15f, stay = 1.9f, fadeOut = 0.45f;  // seconds
   constexpr Vec2 size{700, 560};
   const std::string picture = "drawing effects/golden-light";
   PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
