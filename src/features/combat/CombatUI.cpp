@@ -239,9 +239,14 @@ constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{156, front, frontRow}}},
-                                    {{{142, front, frontRow}, {200, back, 0}}},
-                                    {{{142, front, frontRow}, {232, back, 1}, {88, back, 0}}}};
+constexpr float companion = 1.13f;  // how much larger somebody behind is, so that one knows him
+constexpr Formation formations[] = {
+    {{{156, front, frontRow}}},
+    {{{142, front, frontRow}, {200, back, 0, companion}}},
+    {{{142, front, frontRow}, {232, back, 1, companion}, {88, back, 0, companion}}}};
+
+// Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
+constexpr float nearerToMiddle = 22;
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
@@ -262,13 +267,16 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
   constexpr float screenEdge = 320, air = 20;
-  const float farthest = screenEdge - air - 0.5f * height * scale;
-  const float x = std::min(toSide, farthest) / scale;
+  const bool isOwn = IsOwnSide(unit.pos);
+  const float behindFeet = (isOwn ? 0.5f : 0.64f) * height;  // Many enemies have wings or cloaks.
+  const float farthest = screenEdge - air - behindFeet * scale;
+  const float wanted = toSide - (isOwn ? 0 : nearerToMiddle);
+  const float x = std::min(wanted, farthest) / scale;
   // Those with a greater depth stand in front of the others: in the same row, the own ones.
-  const int depth = 2 * row + (IsOwnSide(unit.pos) ? 1 : 0);
+  const int depth = 2 * row + (isOwn ? 1 : 0);
   // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
   unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
-  unit.SetSmall(scale < 1);
+  unit.ScalePlate(/*isStageSmall=*/scale < 1, /*isBehind=*/row != frontRow);
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
 }
 

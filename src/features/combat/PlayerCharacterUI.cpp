@@ -47,9 +47,9 @@ std::string PictureOf(const CharData& fighter) {
 }
 
 // Sets how large his name and his bars are. If the whole stage is smaller, they are larger than the
-// rest of it, so that they can still be read.
-void PlayerCharacterUI::SetSmall(bool isSmall) {
-  Object().SetScale(isSmall ? 1.2f : 1);
+// rest of it, so that they can still be read. In the back row, they are smaller, as he is himself.
+void PlayerCharacterUI::ScalePlate(bool isStageSmall, bool isBehind) {
+  Object().SetScale((isStageSmall ? 1.2f : 1) * (isBehind ? 0.84f : 1));
 }
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
