@@ -77,7 +77,8 @@ void BossCard::SetNote(std::string text) {
 }
 
 // Shows the monster on the right. Beside him are his name, his description and below it his hit
-// points. If a high card has enough room below the texts, his whole body stands there instead.
+// points. They are above a description that is so long that it has to be scrolled. If a high card
+// has enough room below the texts, his whole body stands there instead.
 void BossCard::Arrange() {
   constexpr float left = 28, belowName = 58, gap = 8, leastBody = 260;
   constexpr float hpHeight = 50;      // of the bar and the number below it
@@ -101,19 +102,24 @@ void BossCard::Arrange() {
   FillWidth(hpText.Object(), left, besideBar);
 
   // If the description doesn't fit above the bar and its number, the number stands on the bar.
-  const float leastWords = textsEnd(proText, textsEnd(note, belowName, right), right) - gap;
+  const float leastWords = textsEnd(proText, textsEnd(note, belowName, right), right);
   const bool isLow = !showsBody && leastWords > card.y - hpHeight - lowerMargin;
   const float hpRoom = isLow ? 22 : hpHeight;
   if (isLow) FillWidth(hpText.Object(), left, besideHands + 3 * gap);  // before the ornament
   const float lowestHp = card.y - hpRoom - lowerMargin;
-  const float hpTop = showsBody ? belowName : std::min(leastWords + 3 * gap, lowestHp);
+  const bool isScrolled = !showsBody && leastWords > lowestHp;
+  const bool isHpAbove = showsBody || isScrolled;
+  const float hpTop = isHpAbove ? belowName : std::min(leastWords + 2 * gap, lowestHp);
   SetTop(hpSlider.Object(), hpTop);
   SetTop(hpText.Object(), hpTop + (isLow ? -3 : 22));
-  const float noteTop = showsBody ? belowHp : isLow ? belowName - 6 : belowName;
+  const float noteTop = isScrolled  ? belowName + hpRoom + gap
+                        : showsBody ? belowHp
+                        : isLow     ? belowName - 6
+                                    : belowName;
   const float noteEnd = textsEnd(note, noteTop, right);
   SetTop(note.Object(), noteTop);
   SetHeight(note.Object(), noteEnd - noteTop);
-  FillBetween(words.Object(), noteEnd, showsBody ? lowerMargin : card.y - hpTop + gap);
+  FillBetween(words.Object(), noteEnd, isHpAbove ? lowerMargin : card.y - hpTop + gap);
   FillBetween(body.Object(), bodyTop);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
