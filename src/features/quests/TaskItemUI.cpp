@@ -103,7 +103,7 @@ void TaskItemUI::ShowReward() const {
   if (const Inventory* first = ids.empty() ? nullptr : Tables().inventory.Find(ids[0]))
     reward.Show(*first, task.inventoryNums.empty() ? 1 : task.inventoryNums[0]);
   else
-    reward.SetItem(task.zhanlingExp > 0 ? "灵气" : "阅历卷轴", task.quality);
+    reward.SetItem(task.zhanlingExp > 0 ? "灵气" : "阅历卷轴", Quality::Blue);
 }
 
 // Returns the caption of the button: claim the reward, go there, or unfinished.
