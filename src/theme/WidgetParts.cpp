@@ -214,22 +214,28 @@ void PaintCornerTag(Brush& brush) {
   brush.Fill(Outline(tag, /*width=*/1), WithOpacity(Rgb(0xd8b468), 0.45f));
 }
 
-// Paints an empty place for an item: a shallow hollow in light stone, with a thin golden rim. The
-// light comes from above, so the upper edge throws a shadow into it.
-void PaintSlot(Brush& brush) {
+// The colours of the grey stone into which empty places are carved: where it is in shadow, where it
+// is lit, and in the grooves of what is engraved there.
+constexpr Color shadedStone = Rgb(0x14222a), litStone = Rgb(0x9db3b8), groove = Rgb(0x1f323c);
+
+// Paints a niche in grey stone. The light comes from above, so its upper and left edges throw a
+// shadow into it. `paintInside` paints what is carved there.
+static void PaintNiche(Brush& brush, const std::function<void(Brush&)>& paintInside) {
   const Rect place = brush.WithinMargin(4);
-  const auto hollow = Box(place, /*radius=*/5);
-  PaintShadow(brush, place, /*radius=*/6, WithOpacity(ink, 0.3f));
-  brush.Fill(Box(brush.WithinMargin(2.5f), /*radius=*/6), Rgb(0x6b5230));  // a dark outer edge
-  brush.Fill(hollow, Downwards(place, Rgb(0xd3c19b), Rgb(0xe9dcbd), /*stains=*/0.06f));
-  // The shadow grows towards the edges of a box that lies a little lower. So it is broadest at the
-  // upper edge of the hollow.
-  const auto lowerBox = Box({place.min + Vec2{0, 2}, place.size}, /*radius=*/5);
-  brush.Fill(hollow, [&](float x, float y) {
-    const float toEdge = -lowerBox(x, y);
-    return WithOpacity(wood, 0.34f * (1 - SmoothStep(toEdge / 8)));
+  const auto niche = Box(place, /*radius=*/5);
+  brush.Fill(niche, Downwards(place, Rgb(0x3f5661), Rgb(0x6a8590), /*stains=*/0.1f));
+  PaintWithin(brush, niche, [&](Brush& within) {
+    const auto lowerBox = Box({place.min + Vec2{2, 5}, place.size}, /*radius=*/5);
+    within.Fill(Outline(lowerBox, /*width=*/8), WithOpacity(shadedStone, 0.75f), /*softness=*/8);
+    paintInside(within);
   });
-  brush.Fill(Outline(hollow, /*width=*/1.6f), Downwards(place, Rgb(0xe9c878), Rgb(0xb08a3c)));
+  brush.Fill(Outline(niche, /*width=*/3), shadedStone);
+  brush.Fill(Outline(niche, /*width=*/1.4f), Rgb(0xb9a878));
+}
+
+// Paints an empty place for an item.
+void PaintSlot(Brush& brush) {
+  PaintNiche(brush, [](Brush&) {});
 }
 
 // Paints an empty place in a bag: a flat hollow in the paper. The light comes from above. So the
@@ -250,9 +256,6 @@ void PaintHollow(Brush& brush) {
   brush.Fill(Outline(hollow, /*width=*/1), WithOpacity(wood, 0.4f));
 }
 
-// What is engraved into the light stone of empty places is brown.
-constexpr Color engraved = Rgb(0x6e5130);
-
 // Paints a plus, the sign of a place that the player can fill. Its two strokes lean a little, as if
 // painted by hand.
 static void PaintPlus(Brush& brush) {
@@ -267,7 +270,7 @@ static void PaintPlus(Brush& brush) {
   // Both are painted as one shape. Otherwise, the translucent colour would be stronger where they
   // cross. A shape is a function that returns how far a point is from it. The nearer stroke counts.
   const auto plus = [=](float x, float y) { return std::min(across(x, y), upright(x, y)); };
-  brush.Fill(plus, WithOpacity(engraved, 0.75f));
+  brush.Fill(plus, Rgb(0xd9c48e));
 }
 
 // Paints a drawing in one colour, with strong lines. All that isn't a line gets the opacity of
@@ -283,37 +286,33 @@ static void PaintInLines(Brush& brush, Color color, float opacityOfSurfaces,
   });
 }
 
-// Paints a drawing as if it were engraved: its lines are brown grooves with a bright lower edge,
-// and its surfaces only a little darker than the stone. To do so, `paint` paints it twice: first in
-// a light colour and a little lower, then in brown at its `place`.
+// Paints a drawing as if it were engraved: its lines are dark grooves with a bright lower edge, and
+// its surfaces only a little darker than the stone. To do so, `paint` paints it twice: first in a
+// light colour and a little lower, then in a dark one at its `place`.
 static void PaintEngraved(Brush& brush, Rect place,
                           const std::function<void(Brush&, Rect place)>& paint) {
   const Rect lower{place.min + Vec2{0.8f, 1.1f}, place.size};
-  PaintInLines(brush, lightPaper, /*opacityOfSurfaces=*/0,
+  PaintInLines(brush, litStone, /*opacityOfSurfaces=*/0,
                [&](Brush& onLayer) { paint(onLayer, lower); });
-  PaintInLines(brush, engraved, /*opacityOfSurfaces=*/0.2f,
+  PaintInLines(brush, groove, /*opacityOfSurfaces=*/0.35f,
                [&](Brush& onLayer) { paint(onLayer, place); });
 }
 
 // Paints an engraved portrait into an empty slot, to show that a hero belongs there.
 static void PaintEngravedPortrait(Brush& brush) {
-  const Rect slot = brush.WithinMargin(5);
-  PaintWithin(brush, Box(slot, /*radius=*/4), [&](Brush& within) {
-    PaintEngraved(within, slot, [](Brush& engraving, Rect place) {
-      constexpr std::string_view firstMan = "nan_1";  // "nan" is Chinese and means a man
-      PaintDrawing(engraving, "people/portrait", place, LooksOf(firstMan));
-    });
+  PaintEngraved(brush, brush.WithinMargin(5), [](Brush& engraving, Rect place) {
+    constexpr std::string_view firstMan = "nan_1";  // "nan" is Chinese and means a man
+    PaintDrawing(engraving, "people/portrait", place, LooksOf(firstMan));
   });
 }
 
 // Paints an empty place with an engraving of what belongs there, such as 剑 (a sword) or the head
 // of a beast. "hero" gives a portrait, and "+" a plus.
 void PaintSlotFor(Brush& brush, std::string_view thing) {
-  PaintSlot(brush);
-  if (thing == "+") return PaintPlus(brush);
-  if (thing == "hero") return PaintEngravedPortrait(brush);
-  const Rect placeOfThing = brush.WithinMargin(0.16f * brush.Size().x);
-  PaintWithin(brush, Box(brush.WithinMargin(5), /*radius=*/4), [&](Brush& within) {
+  PaintNiche(brush, [=](Brush& within) {
+    if (thing == "+") return PaintPlus(within);
+    if (thing == "hero") return PaintEngravedPortrait(within);
+    const Rect placeOfThing = within.WithinMargin(0.16f * within.Size().x);
     PaintEngraved(within, placeOfThing, [=](Brush& engraving, Rect place) {
       const bool isItem = PaintDrawingFromList(engraving, "items", thing, place);
       if (!isItem) PaintDrawingFromList(engraving, "foes", thing, place, View::Portrait);
@@ -321,27 +320,19 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
   });
 }
 
-// Paints an empty slot for a piece of equipment that somebody doesn't wear: a niche in grey stone,
-// in which a simple drawing of what belongs there is carved. The light comes from above.
+// Paints an empty slot for a piece of equipment that somebody doesn't wear, in which a simple
+// drawing of what belongs there is carved.
 void PaintUnwornSlot(Brush& brush, std::string_view thing) {
-  constexpr Color shade = Rgb(0x14222a), litStone = Rgb(0x9db3b8);
-  const Rect place = brush.WithinMargin(4);
-  const auto niche = Box(place, /*radius=*/5);
-  brush.Fill(niche, Downwards(place, Rgb(0x3f5661), Rgb(0x6a8590), /*stains=*/0.1f));
-  PaintWithin(brush, niche, [&](Brush& within) {
-    const auto lowerBox = Box({place.min + Vec2{2, 5}, place.size}, /*radius=*/5);
-    within.Fill(Outline(lowerBox, /*width=*/8), WithOpacity(shade, 0.75f), /*softness=*/8);
+  PaintNiche(brush, [=](Brush& within) {
     // The slot's name covers its lower right corner, so the carving is a little above the middle.
-    const Rect carving = brush.WithinMargin(0.17f * brush.Size().x);
+    const Rect carving = within.WithinMargin(0.17f * within.Size().x);
     const auto carve = [&](Color color, Vec2 moved) {
       PaintDrawingFromList(within, "carvings", thing, {carving.min + moved, carving.size},
                            View::Whole, {{"line", HexOf(color)}});
     };
     carve(litStone, /*moved=*/{0.5f, -1.8f});  // the lower edges of the grooves
-    carve(Rgb(0x1f323c), /*moved=*/{0, -3});
+    carve(groove, /*moved=*/{0, -3});
   });
-  brush.Fill(Outline(niche, /*width=*/3), shade);
-  brush.Fill(Outline(niche, /*width=*/1.4f), Rgb(0xb9a878));
 }
 
 // Paints the frame of a player's portrait. That of an immortal has a round ornament at each corner.
