@@ -810,8 +810,8 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options
 // `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
 // Returns false if no line has this name. The drawing gets the options `known`, too. They win over
 // those of the list, and a line can refer to them: `fur=color` takes the known option "color".
-// The name of a list can be followed by that of a folder: "foes/pain" is the same list, but takes
-// the drawing foes/pain/wolf. If it has no such drawing, the answer is false.
+// The name of a list can be followed by that of a folder: "foes/long" is the same list, but takes
+// the drawing foes/long/wolf. If it has no such drawing, the answer is false.
 bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                           View view, const Options& known) {
   const std::string_view listWithoutFolder = list.substr(0, list.find('/'));

@@ -236,7 +236,7 @@ static constexpr const char* slightlyForwards = "-4 200 350";  // to cast a spel
 static constexpr const char* backwards = "13 200 340 150";
 // Who evades a blow bends far back from his hips, but his neck bends forwards again, so that he
 // still looks at the attacker.
-static constexpr const char* awayFromBlow = "18 200 350 130 -28 200 230 90";
+static constexpr const char* awayFromBlow = "15 200 360 170 -9 200 190 110";
 
 namespace {
 
@@ -375,26 +375,20 @@ void PaintCastingFoe(Brush& brush, std::string_view name) {
   PaintAttackingFoe(brush, name, slightlyForwards);
 }
 
-// Paints an enemy who leans far back, so that a blow misses him. If the folder foes/pain has a
-// drawing of him, he leans back there already. Otherwise, his usual drawing is bent.
+// Paints an enemy who leans far back, so that a blow misses him.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
-  Options looks{{"mouth", "firm"}};
   const Rect place = PlaceWithRoomAround(brush);
-  const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
-  if (!hasDrawing) {
-    looks["bend"] = awayFromBlow;
-    PaintFoeIn(place, brush, name, looks);
-  }
+  PaintFoeIn(place, brush, name, {{"bend", awayFromBlow}, {"mouth", "firm"}});
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut. For many enemies, the folder
-// foes/pain has a drawing of this. The usual drawing of all others is bent backwards.
+// Paints an enemy who is thrown back by a blow, with his eyes shut.
 void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.
-  Options looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
+  Options looks{{"bend", backwards},
+                {"eyes", "pressed"},  // which eyes and mouth a human face gets
                 {"mouth", "ouch"},
                 {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
                 {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
@@ -402,11 +396,7 @@ void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   const bool hasHalo = OptionFromList("foes", name, "back") == "halo";
   if (isDefeated && hasHalo) looks["back"] = "none";
   const Rect place = PlaceWithRoomAround(brush);
-  const bool hasDrawing = PaintDrawingFromList(brush, "foes/pain", name, place, View::Whole, looks);
-  if (!hasDrawing) {
-    looks["bend"] = backwards;
-    PaintFoeIn(place, brush, name, looks);
-  }
+  PaintFoeIn(place, brush, name, looks);
   brush.DarkenTowardsFeet(place);  // so that one looks at his head first
 }
 
