@@ -342,7 +342,7 @@ Reach ReachOf(const std::string& fighter) {
   // Heights are parts of the fighter's own. He may raise his weapon above his head.
   constexpr float feet = 0, aboveHead = 1.2f;
   const bool isHero = fighter.starts_with("fighter ");  // His large head sinks when he is hit.
-  const float heightOfHit = isHero ? 0.42f : 0.46f;
+  const float heightOfHit = isHero ? 0.42f : 0.48f;
   const Reach reach{.weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead),
                     .heightOfHit = heightOfHit,
                     .trunk = hurt.MiddleOfTrunk(heightOfHit),

@@ -588,7 +588,7 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 }
 
 // How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
-static constexpr float depthOfHit = 10;
+static constexpr float depthOfHit = 14;
 
 // Lets an attacker run to his target, strike and return. Spells reach it from where he stands.
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,

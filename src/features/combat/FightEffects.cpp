@@ -340,7 +340,7 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
 }
 
 constexpr Vec2 sizeOfRays{1.6f * usualTarget, 1.6f * usualTarget};
-constexpr Vec2 sizeOfFlash{0.6f * usualTarget, 0.6f * usualTarget};
+constexpr Vec2 sizeOfFlash{0.4f * usualTarget, 0.4f * usualTarget};
 
 // Returns the name of a picture of a blow's flash in its own colour, such as the "spark" of a green
 // one.
@@ -666,13 +666,13 @@ static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float 
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
   const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
   if (hasHit) DrawOnGround(screen, stroke, alpha);
+  if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
+  if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
   if (!stroke.skill.empty() && !IsInFront(stroke))
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.findName()}, screen, stroke, alpha);
-  if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
-  if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
 }
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
