@@ -617,14 +617,14 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 
 // Returns where an attack begins: at the hand that commands a flying weapon, at the tip of a weapon
 // from which something flies, or in the attacker's heart. Only what flies needs the first two, for
-// which pictures must be painted at first. What comes from the back row is seen only on the last
-// part of its way to `contact`, so that it crosses nobody, and comes from the side, below the face
-// of its target.
+// which pictures must be painted at first. A ribbon always reaches back to its attacker. All else
+// that comes from the back row is seen only on the last part of its way to `contact`, so that it
+// crosses nobody, and comes from the side, below the face of its target.
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
   const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
   const Vec2 hand = attacker.OnScreen(attacker.Feet() + start);
-  if (attacker.IsInFront()) return hand;
+  if (attacker.IsInFront() || IsStream(spell->name)) return hand;
   constexpr float across = 0.9f * FightEffects::usualTarget,
                   down = 0.15f * FightEffects::usualTarget;
   return contact + Vec2{std::copysign(across, hand.x - contact.x), down};

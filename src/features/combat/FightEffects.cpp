@@ -428,10 +428,9 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
 }
 
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
-// his target until the number fades. In its picture, the weapon is on the left, at half its height,
-// and the target on the right. The trail of a flying weapon is always equally broad, and ends at
-// its guard. All others rise from the weapon and come down onto the target, so both are lower in
-// the picture.
+// his target until the number fades. In its picture, the weapon is on the left, and the target on
+// the right. The trail of a flying weapon ends at its guard, and both are at half the height of the
+// picture. All others rise from the weapon or sag, and have more room above than below.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
@@ -446,7 +445,7 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
   // A short trail is narrow, so that it still looks like a stroke. Other ribbons would be too thin.
-  const float broader = isTrail ? std::min(usual, 2.1f * longer) : std::max(longer, 0.45f * usual);
+  const float broader = isTrail ? std::min(usual, 2.1f * longer) : std::max(longer, 0.6f * usual);
   const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
   screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
@@ -635,13 +634,6 @@ static bool IsAllBehind(const FightEffects::Stroke& stroke) {
   return stroke.spread == Spread::WholeSide || (stroke.isHelp && stroke.way == SpellWay::Flies);
 }
 
-// Returns whether a skill is a ribbon that comes down onto its target's chest. If it misses him, it
-// is behind him, and also if it comes from below, where it would cover him.
-static bool IsInFront(const FightEffects::Stroke& stroke) {
-  const bool comesDown = stroke.from.y > stroke.to.y;
-  return IsStream(stroke.skill) && comesDown && stroke.force > 0 && !stroke.isHelp;
-}
-
 // Draws the part of a skill that is in front of its target, but only within these places.
 static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
                             const FightEffects::Stroke& stroke, float alpha) {
@@ -669,7 +661,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
   if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
-  if (!stroke.skill.empty() && !IsInFront(stroke))
+  if (!stroke.skill.empty())
     DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
@@ -678,7 +670,6 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   if (stroke.isCut) DrawCut(screen, stroke, alpha);
-  if (IsInFront(stroke)) DrawSpell(screen, stroke, "spell", alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
   // misses the target, it stays there. Only a weapon is always in front.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
