@@ -110,8 +110,9 @@ constexpr float toGoldenLine = 7;
 void PutOntoCard(Brush& brush, const Layer& boss, float top) {
   const float edge = top + toGoldenLine;
   const float scale = brush.PixelsPerUnit();
-  // Only the upper part needs the shape of his body, which is without his glow. It is blurred, and
-  // the part is a little higher, so that the blur is right at its lower edge.
+  // Only the upper part needs the shape of his body. BlurredShape() contains only what is nearly
+  // opaque, and so not his glow. The part is a little higher than needed, so that the blur is right
+  // at its lower edge.
   Layer upperPart(brush, {brush.Size().x, edge + 3});
   upperPart.Painter().Fill(Everywhere(), [&](float x, float y) { return boss.At({x, y}); });
   const Mask body = upperPart.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);

@@ -795,7 +795,7 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options
   // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
   // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
   const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
-  const float widthFactor = view == View::Whole ? 1 : 0.8f;  // A large face has finer lines.
+  const float widthFactor = view == View::Whole ? 1 : 0.8f;  // Faces have finer lines.
   // Fighters bend when they strike or are hit. The caller asks for this with the option `bend`.
   const Manner manner{.widthFactor = widthFactor,
                       .isOnEmptyGround = isOnEmptyGround,

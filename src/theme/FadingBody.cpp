@@ -42,16 +42,16 @@ class FadingBody {
   FadingBody(const Layer& body, float height, float front, const Stage& stage)
       : body(body), height(height), front(front), stage(stage) {}
 
-  // Returns the colour of a defeated fighter at a place. In the first stages, he looks as when the
-  // last blow hit him, whose flash gives his front a bright rim. Then he has burst, and what is
-  // left of him fades away in tones of ink.
+  // Returns the colour of a defeated fighter at a place. The flash of the last blow gives his front
+  // a bright rim. In the first stages, he has his own colours. Then he has burst, and what is left
+  // of him fades away in tones of ink. The rim shines on until the end.
   Color ColorAt(Vec2 place) const {
     const Color own = body.At(place);
     if (own.a == 0) return own;
     const float onRim = LightOnRim(place);
     constexpr Color brightRim = Rgb(0xffe9a8);
     const Color color = Mix(stage.hasBurst ? Inked(own) : Opaque(own), brightRim, 0.8f * onRim);
-    // The rim stays longest, since the square root of an opacity below 1 is larger.
+    // The rim fades last, since the square root of an opacity below 1 is larger.
     const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), onRim);
     return WithOpacity(color, opacity * own.a / 255.0f);
   }

@@ -294,12 +294,16 @@ void PaintNiches(Brush& brush, std::string_view words) {
   // These ornaments come after the missing treasures, until the shelf is full.
   std::istringstream input{std::string(words) + " 香炉 茶 画轴 灯笼"};
   int ownTreasures = 0;
-  std::string quality, thing;
+  std::string quality;
   input >> ownTreasures >> quality;
-  for (int column = ownTreasures; column < columns && input >> thing; ++column)
+  for (int column = ownTreasures; column < columns; ++column) {
+    std::string thing;
+    input >> thing;
+    const auto paintThing = [&](Brush& layer, Rect place) {
+      PaintDrawingFromList(layer, "items", thing, place);
+    };
     PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
-      PaintInDarkNiche(niche, quality, StandsOn::Floor, [&](Brush& layer, Rect place) {
-        PaintDrawingFromList(layer, "items", thing, place);
-      });
+      PaintInDarkNiche(niche, quality, StandsOn::Floor, paintThing);
     });
+  }
 }

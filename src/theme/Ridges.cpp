@@ -43,7 +43,7 @@ using Edge = std::vector<float>;
 // picture's width. `scale` is 1 in a large picture, and less in a small one, where the rocks are
 // smaller too.
 Edge RockyEdge(const Ridge& ridge, Vec2 size, float scale) {
-  const float rockHeight = 6 * scale, rockWidth = 12 * scale;
+  const float rockHeight = 6 * scale, rockWidth = 12 * scale;  // Between two rocks are dents.
   // Noise() has a random number for each point of a plane. Mountains and peaks use the lines 0 and
   // 3 of this plane. Rocks use another one, or they would only be small copies of the mountains.
   constexpr float lineOfRocks = 5;
