@@ -321,10 +321,10 @@ void CombatUI::Assemble() {
   for (const int pos : {1, 2, 3})
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       party.push_back(&unit);
-  constexpr float aside = 168, behindPlayer = front + 24;
-  constexpr Spot spots[fightersOfSide] = {{0, front - 6, 1, /*larger=*/1.14f},
-                                          {aside, behindPlayer, 0, /*larger=*/1.03f},
-                                          {-aside, behindPlayer, 0, /*larger=*/1.03f}};
+  constexpr float aside = 166, behindPlayer = front + 22;
+  constexpr Spot spots[fightersOfSide] = {{0, front - 9, 1, /*larger=*/1.22f},
+                                          {aside, behindPlayer, 0, /*larger=*/1.13f},
+                                          {-aside, behindPlayer, 0, /*larger=*/1.13f}};
   const int fighters = static_cast<int>(party.size());
   const float toMiddle = fighters == 2 ? aside / 2 : 0;  // since nobody is on the other side
   for (int i = 0; i < fighters; ++i) {

@@ -86,10 +86,11 @@ void CombatPanel::ShowNextReward(bool isShown) {
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (!isShown) return MyUiManger::CloseBtnClick(reward);
   MyLauncher::Show(reward);
-  // Places the panel in the sky behind the fight, so that it doesn't cover the fighters.
+  // Places the panel in the sky above the fight, where the darkness after a victory doesn't cover
+  // it.
   if (Panel* panel = MyUiManger::GetUI(reward)) {
     panel->Object().SetParent(Object());
-    panel->Object().SetIndex(0);
+    panel->Object().SetIndex(1);
   }
 }
 
