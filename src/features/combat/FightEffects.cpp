@@ -164,9 +164,13 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
 // no room for that in the back row of the party, where it is above his bars.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size) {
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isAttackerNear) {
   const bool isEnemy = fighter.IsEnemy(), isInFront = fighter.IsInFront();
   if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
+  // In front of an enemy is more room than above him, unless his attacker is there. The text ends
+  // before the arms that he throws up.
+  if (isEnemy && isInFront && !isAttackerNear)
+    return Vec2{-0.15f, 0.78f} * fighter.Height() + Vec2{-size.x, size.y} * 0.5f;
   // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
   // in the back row is the button for the chat. Above the player are the marks of somebody else.
   const Vec2 head = !isEnemy ? Vec2{0.34f, 0.88f} : isInFront ? Vec2{0.4f, 0.95f} : Vec2{-0.5f, 1};
@@ -187,7 +191,8 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 20, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size);
+  const bool isAttackerNear = !strokes.empty() && strokes.back().way == SpellWay::Touches;
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, isAttackerNear);
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
@@ -689,8 +694,9 @@ void FightEffects::OnDraw(Screen& screen, float alpha) {
   const auto draw = part == Part::Behind   ? DrawBehind
                     : part == Part::Before ? DrawBefore
                                            : DrawLight;
-  // Below the stage is the log, on the paper of the page.
-  const float foot = Object().ScreenRect().min.y;
+  // A little below the stage is the torn edge of the paper with the log.
+  constexpr float toPaper = 6;
+  const float foot = Object().ScreenRect().min.y - toPaper;
   screen.PushClip({{0, foot}, {screen.Size().x, screen.Size().y - foot}});
   for (const Stroke& stroke : strokes) draw(stroke, screen, alpha);
   screen.PopClip();
