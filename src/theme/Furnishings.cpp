@@ -101,7 +101,7 @@ void PaintCard(Brush& brush) {
 }
 
 void PaintDisabledCard(Brush& brush) {
-  PaintLacquer(brush, /*above=*/Rgb(0x7b7166), /*below=*/Rgb(0x625a51));
+  PaintLacquer(brush, /*above=*/Rgb(0x5f564e), /*below=*/Rgb(0x4a433c));
 }
 
 // Paints a flat hollow that is carved into dark wood. The light comes from above. So the upper edge
