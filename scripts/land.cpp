@@ -3,7 +3,6 @@
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
-#include <set>
 
 #include "config/csvmanager.h"
 #include "config/ruinsrows.h"
@@ -17,6 +16,7 @@
 #include "theme/Drawing.h"
 #include "theme/Lands.h"
 #include "theme/Palette.h"
+#include "theme/RoadsOnLand.h"
 
 namespace {
 
@@ -25,40 +25,7 @@ bool IsOnMap(const CastleData& place, int world = mortalWorld) {
 }
 
 Vec2 PositionOf(const CastleData& place) {
-  return Yunze::firstTown + Vec2{place.xPos, -place.yPos} * 10;
-}
-
-// Returns the road from a point to a place.
-Way RoadTo(const CastleData& place, Vec2 from) {
-  constexpr float pieces = 20, width = 5;
-  const Vec2 way = PositionOf(place) - from;
-  const float length = Length(way);
-  const Vec2 ahead = way * (1 / length), aside{-ahead.y, ahead.x};
-  Way road;
-  for (float i = 0; i <= pieces; ++i) {
-    const Vec2 point = PointOfRoad(length, i / pieces, BendsOfRoadTo(place.name));
-    road.push_back({from + ahead * point.x + aside * point.y, width});
-  }
-  return road;
-}
-
-// Returns the roads from each place to those that it unlocks, but never two to the same place.
-std::vector<Way> Roads(const CsvManager& tables) {
-  std::vector<Way> roads;
-  std::set<int> reached;
-  for (const auto [id, place] : tables.castleData)
-    for (const int next : place->activeIDs) {
-      const CastleData* end = tables.castleData.Find(next);
-      const bool hasRoad = IsOnMap(*place) && end && IsOnMap(*end) && end->bSetLine == 1;
-      if (hasRoad && reached.insert(next).second) roads.push_back(RoadTo(*end, PositionOf(*place)));
-    }
-  for (const char* path : Yunze::otherWays) {
-    Way way;
-    const std::vector<Vec2> points = ReadPath(path).at(0).points;
-    for (const Vec2 point : points) way.push_back({point, /*width=*/5});
-    roads.push_back(way);
-  }
-  return roads;
+  return firstTownOnLand + Vec2{place.xPos, -place.yPos} * 10;
 }
 
 // Returns the places on the map of a world, from the farthest to the nearest.
@@ -135,7 +102,7 @@ int main(int count, char** words) try {
   if (only == "vistas") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
-  const Terrain terrain(PlacesOf(tables, mortalWorld), Roads(tables));
+  const Terrain terrain(PlacesOf(tables, mortalWorld));
   const int pixelsPerUnit = isDraft ? 1 : 2;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
   Brush brush(picture, pixelsPerUnit);
@@ -144,8 +111,9 @@ int main(int count, char** words) try {
   SpreadHaze(
       picture, pixelsPerUnit,
       {silk, /*strength=*/1, {std::begin(Yunze::brightLakes), std::end(Yunze::brightLakes)}});
-  PaintDashesOnRoads(brush, terrain);
-  PaintBridges(brush, terrain);
+  PaintRoads(brush, terrain);
+  LightUpRoadTo(brush, "碧落洞天", /*corner=*/{});  // which is open from the beginning
+  PaintBridges(brush);
   for (const Place& place : terrain.places)
     PlantGrass(brush, terrain, PaintSight(brush, place, OptionsAt(place.middle)));
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);

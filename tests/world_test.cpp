@@ -37,6 +37,8 @@
 #include "core/ToolManager.h"
 #include "engine/Files.h"
 #include "protocol/partner.h"
+#include "rules/worlds.h"
+#include "theme/RoadsOnLand.h"
 
 using namespace config;
 
@@ -457,6 +459,18 @@ TEST_F(World, ImmortalsHaveABetterLife) {
       continue;
     EXPECT_GT(least(tables->mapData[castle->mapID]), below) << castle->name << ' ' << id;
   }
+}
+
+// The map lights the road to each place that another one unlocks. Its land shows these roads.
+TEST_F(World, TheLandShowsAllRoadsOfTheMap) {
+  for (const auto [id, place] : tables->castleData)
+    for (const int32_t next : place->activeIDs) {
+      const CastleData* end = tables->castleData.Find(next);
+      const bool hasRoad =
+          end && end->worldmapID == mortalWorld && end->bSetLine == 1 && end->bHide != 1;
+      if (!hasRoad) continue;
+      EXPECT_FALSE(PartsOfRoadTo(end->name).empty()) << end->name;
+    }
 }
 
 }  // namespace

@@ -106,12 +106,11 @@ Color WaterAt(Vec2 point, float fromShore, float changeOfDistance) {
   return color;
 }
 
-// Paints the road and the water over the colour of the ground.
-Color WithRoadAndWater(const Terrain& terrain, Vec2 point, Color ground) {
-  const float road = terrain.FromRoad(point), water = terrain.FromWater(point);
+// Paints the yards before places, and the water, over the colour of the ground.
+Color WithYardsAndWater(const Terrain& terrain, Vec2 point, Color ground) {
+  const float water = terrain.FromWater(point);
   const float worn = 6 * Noise(point.x / 9, point.y / 4, /*seed=*/71);
   Color color = Mix(ground, Rgb(0xe9d9aa), 0.6f * Rise(4, -14, terrain.FromYard(point) + worn));
-  color = Mix(color, Rgb(0xefdfb4), 0.92f * Rise(0.5f, -0.7f, road));
   color = Mix(color, Rgb(0xe9dcb4), 0.5f * Rise(9, 2, water));  // sand
   constexpr float farthestInk = 3;
   if (water > farthestInk) return color;
@@ -119,6 +118,21 @@ Color WithRoadAndWater(const Terrain& terrain, Vec2 point, Color ground) {
   color = Mix(color, WaterAt(point, -water, change), Rise(0.5f, -0.5f, water));
   const float fromInk = water / std::clamp(change, 0.4f, 1.0f);  // the same width on all sides
   return Mix(color, Rgb(0x31525c), 0.9f * InkAlong(fromInk, point, 1.7f, /*seed=*/531));
+}
+
+// Returns the colour of a trodden path, from its middle to the grass beside it. `inside` is how far
+// the point is from the path's edge. Feet and wheels have left two darker tracks, and ink runs
+// along the edges.
+Color PathAt(Vec2 point, float inside) {
+  const float dust = Cloud(point.x / 12, point.y / 7, /*seed=*/91);
+  Color color = Mix(Rgb(0xf8ebc8), Rgb(0xecd3a0), 0.5f + 0.8f * dust);
+  const float track = InkAlong(inside - 2.9f, point, /*width=*/1.5f, /*seed=*/93);
+  color = Mix(color, Rgb(0xc9a772), 0.32f * track);
+  const float onPath = Rise(-0.6f, 0.6f, inside);
+  const float trampled = 0.5f * Rise(-5, 0, inside);  // the grass beside it
+  const float edge = InkAlong(inside, point, /*width=*/1.1f, /*seed=*/95);
+  color = Mix(color, Rgb(0x86603c), 0.85f * edge);
+  return WithOpacity(color, std::max({onPath, trampled, 0.85f * edge}));
 }
 
 // Returns a picture of half the size. Each of its pixels is the average of four.
@@ -141,8 +155,16 @@ Bitmap PaintGround(const Terrain& terrain, int pixelsPerUnit) {
   ForEachInParallel(picture.height, [&](int row) {
     for (int column = 0; column < picture.width; ++column) {
       const Vec2 point = Vec2{column + 0.5f, row + 0.5f} * (1.0f / fine);
-      picture.At(column, row) = WithRoadAndWater(terrain, point, MeadowAt(point));
+      picture.At(column, row) = WithYardsAndWater(terrain, point, MeadowAt(point));
     }
   });
   return Halved(picture);
+}
+
+void PaintRoads(Brush& brush, const Terrain& terrain) {
+  brush.FillRect(brush.Whole(), [&](float x, float y) {
+    const float inside = -terrain.FromRoad({x, y});
+    constexpr float farthest = -5;  // where the path still changes the grass
+    return inside > farthest ? PathAt({x, y}, inside) : Color{0, 0, 0, 0};
+  });
 }

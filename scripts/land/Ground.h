@@ -2,5 +2,7 @@
 
 #include "land/Terrain.h"
 
-// Paints the ground: meadows, mountains, roads and water.
+// Paints the ground: meadows, yards and water.
 Bitmap PaintGround(const Terrain& terrain, int pixelsPerUnit);
+// Paints trodden paths over all that is there already.
+void PaintRoads(Brush& brush, const Terrain& terrain);

@@ -7,6 +7,7 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/RoadsOnLand.h"
 #include "theme/Wash.h"
 
 using namespace Palette;
@@ -406,35 +407,6 @@ class Bridge {
   Vec2 from, to, toNearSide;  // toNearSide: from the middle of the planks to their edge
 };
 
-// Builds a bridge between these two places at the banks of a river. One that leads almost straight
-// up the picture would look like a ladder, so it crosses the river at a slant. Its ends are then
-// beside the road, and trodden ground leads there.
-void BuildBridge(Brush& brush, Vec2 from, Vec2 to) {
-  const Vec2 way = to - from;
-  const float leastSlant = 0.6f * std::abs(way.y);  // how far it leads to the side
-  const float missing = std::max(0.0f, leastSlant - std::abs(way.x));
-  const Vec2 aside{way.x < 0 ? -missing / 2 : missing / 2, 0};
-  for (const auto& [end, shift] : {std::pair{from, aside * -1}, std::pair{to, aside}})
-    if (missing > 0)
-      brush.DrawLine(end, end + shift, /*width=*/8, WithOpacity(Rgb(0xefdfb4), 0.9f));
-  Bridge(from - aside, to + aside).Paint(brush);
-}
-
-// Returns whether a road has arrived at a place when it comes to this point: near the middle of the
-// place, or at the shore if the place is a lake.
-bool IsAtPlace(const Terrain& terrain, Vec2 point) {
-  constexpr Vec2 toMiddle{0, 12}, half{54, 28};
-  const auto isWithin = [=](Vec2 middle, Vec2 halfSize) {
-    return PartOfOval(point, middle, halfSize) < 1;
-  };
-  return std::ranges::any_of(
-             terrain.places,
-             [&](const Place& place) { return isWithin(place.middle + toMiddle, half); }) ||
-         std::ranges::any_of(Yunze::brightLakes, [&](const Yunze::Area& lake) {
-           return isWithin(lake.middle, lake.half);
-         });
-}
-
 }  // namespace
 
 // Returns the colours that mountains, trees and grass have at a point.
@@ -449,39 +421,11 @@ Options OptionsAt(Vec2 point) {
   return options;
 }
 
-// Builds a bridge wherever a road crosses a river. Wider water is crossed by boat.
-void PaintBridges(Brush& brush, const Terrain& terrain) {
-  constexpr float longest = 130;
-  for (const Way& road : terrain.roads) {
-    const Vec2* lastOnLand = nullptr;
-    bool isOverWater = false;
-    for (const auto& [point, width] : road) {
-      const bool isWater = terrain.FromWater(point) < 3;
-      const bool hasCrossed = isOverWater && !isWater && lastOnLand;
-      if (hasCrossed && Length(point - *lastOnLand) < longest)
-        BuildBridge(brush, *lastOnLand, point);
-      if (!isWater) lastOnLand = &point;
-      isOverWater = isWater;
-    }
-  }
-}
-
-// Paints the same dashes on all roads. They go on over water, where a boat takes the traveller.
-void PaintDashesOnRoads(Brush& brush, const Terrain& terrain) {
-  constexpr float step = 0.5f, dash = 6, dashAndGap = 11;
-  for (const Way& road : terrain.roads) {
-    float walked = 0;
-    for (size_t i = 1; i < road.size(); ++i) {
-      const Vec2 from = road[i - 1].place, way = road[i].place - from;
-      const float length = Length(way);
-      for (float along = 0; along < length; along += step) {
-        const Vec2 point = from + way * (along / length);
-        const bool isInDash = std::fmod(walked + along, dashAndGap) < dash;
-        if (isInDash && !IsAtPlace(terrain, point))
-          brush.FillDisc(point, /*radius=*/1.2f, Rgb(0x7d5f42));
-      }
-      walked += length;
-    }
+void PaintBridges(Brush& brush) {
+  for (const RoadOnLand& road : RoadsOnLand()) {
+    const std::vector<Polyline> parts = PartsOfRoadTo(road.place);
+    for (size_t i = 1; i < parts.size(); ++i)
+      Bridge(parts[i - 1].points.back(), parts[i].points.front()).Paint(brush);
   }
 }
 
@@ -489,7 +433,8 @@ void PlantGrass(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& f
   constexpr Rect boxOfTuft{{-24, -26}, {48, 32}};
   for (const Vec2 point : foot) {
     const int seed = static_cast<int>(7 * point.x + 13 * point.y);
-    const bool grows = Random(seed, 1) > -0.2f && terrain.FromWater(point) > 5;
+    const bool grows =
+        Random(seed, 1) > -0.2f && terrain.FromWater(point) > 5 && terrain.FromRoad(point) > 3;
     if (!grows) continue;
     const Yunze::Colors colors = ColorsAt(point);
     const Color grass = Mix(colors.ground, colors.leaves, 0.7f);

@@ -1,9 +1,13 @@
 #include "land/Terrain.h"
 
 #include "land/Yunze.h"
+#include "theme/RoadsOnLand.h"
 #include "theme/Wash.h"
 
 namespace {
+
+// A river: a line of many short straight pieces.
+using Way = std::vector<PointWithWidth>;
 
 constexpr float farAway = 1000;
 
@@ -82,19 +86,26 @@ Field DistancesToWater() {
   });
 }
 
-Field DistancesToRoads(const std::vector<Way>& roads) {
+Field DistancesToRoads() {
+  constexpr float halfWidth = 5, spacing = 6;
+  using Distance = decltype(DistanceFromRoad({}));
+  std::vector<Distance> distances;
+  for (const RoadOnLand& road : RoadsOnLand())
+    for (const Polyline& part : PartsOfRoadTo(road.place))
+      distances.push_back(DistanceFromRoad(PointsAlong(part, spacing)));
   return OverLand([&](Vec2 place) {
-    return DistanceToNearest(Shifted(place, /*length=*/18, /*distance=*/2, /*seed=*/3), roads);
+    const Vec2 point = Shifted(place, /*length=*/18, /*distance=*/1.5f, /*seed=*/3);
+    float nearest = farAway;
+    for (const Distance& distance : distances)
+      nearest = std::min(nearest, distance(point.x, point.y));
+    return nearest - halfWidth;
   });
 }
 
 }  // namespace
 
-Terrain::Terrain(std::vector<Place> places, std::vector<Way> roads)
-    : places(std::move(places)),
-      roads(std::move(roads)),
-      fromWater(DistancesToWater()),
-      fromRoad(DistancesToRoads(this->roads)) {}
+Terrain::Terrain(std::vector<Place> places)
+    : places(std::move(places)), fromWater(DistancesToWater()), fromRoad(DistancesToRoads()) {}
 
 // Returns how far a point is from the nearest place's picture and name.
 float Terrain::FromPlace(Vec2 point) const {

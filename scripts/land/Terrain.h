@@ -3,9 +3,6 @@
 #include "land/Field.h"
 #include "land/Yunze.h"
 
-// A road between two places of the map, or a river: a line of many short straight pieces.
-using Way = std::vector<PointWithWidth>;
-
 // A place on the map, such as a town.
 struct Place {
   std::string name;
@@ -16,7 +13,7 @@ struct Place {
 class Terrain {
  public:
   // The places stay free of mountains and trees.
-  Terrain(std::vector<Place> places, std::vector<Way> roads);
+  explicit Terrain(std::vector<Place> places);
 
   // Return how far a point is from the edge of something, in units. Inside, this is below 0.
   float FromWater(Vec2 point) const { return fromWater.At(point); }
@@ -25,7 +22,6 @@ class Terrain {
   float FromYard(Vec2 point) const;  // the trodden ground before each place
 
   const std::vector<Place> places;
-  const std::vector<Way> roads;
 
  private:
   Field fromWater, fromRoad;

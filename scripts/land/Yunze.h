@@ -3,12 +3,11 @@
 #include "engine/Color.h"
 #include "engine/Geometry.h"
 
-// The plan of the land Yunze: what is where, in units of its map. Places and roads aren't here,
-// because they are in the table castleData.
+// The plan of the land Yunze: what is where, in units of its map. Places aren't here, because
+// they are in the table castleData, and neither are roads: see src/theme/RoadsOnLand.cpp.
 namespace Yunze {
 
 constexpr Vec2 size{1440, 1360};
-constexpr Vec2 firstTown{720, 1010};  // where the table's position 0, 0 is
 
 // An oval with a soft edge.
 struct Area {
@@ -26,15 +25,12 @@ constexpr River rivers[] = {
      "1280 890",
      5, 50},
     // through the south of the land
-    {"M215 740 R262 800 288 880 284 970 296 1070 350 1146 440 1172 530 1150 620 1134 690 1160 730 "
-     "1225 735 1290 760 1400",
+    {"M215 740 R262 800 288 880 292 960 304 1035 334 1120 396 1180 470 1200 540 1182 620 1146 690 "
+     "1160 730 1225 735 1290 760 1400",
      8, 54},
     // from the waterfall to the evening lake, and on to the first river
     {"M800 520 R822 570 806 630 792 690 800 750 826 806 866 850 900 875", 9, 17},
     {"M1030 892 R1090 896 1130 874 1190 846", 22, 15}};
-// Ways to places that no road of the table reaches: a footpath, and one by boat.
-constexpr const char* otherWays[] = {"M790 500 R768 590 738 650 738 690 736 724",
-                                     "M1190 1060 R1262 1090 1318 1040 1350 920"};
 constexpr Area lakes[] = {{{940, 884}, {112, 38}},
                           {{1002, 329}, {98, 27}},
                           {{1070, 466}, {64, 33}},
@@ -105,11 +101,10 @@ constexpr Area woods[] = {bambooGrove,
                           {{1090, 1210}, {110, 60}}};
 
 // Fields, with some houses in their middle.
-constexpr Area farmland[] = {{{650, 1108}, {62, 24}}, {{800, 1108}, {84, 26}},
-                             {{580, 968}, {46, 28}},  {{868, 992}, {50, 26}},
-                             {{860, 1180}, {84, 30}}, {{590, 850}, {40, 34}},
-                             {{1062, 1000}, {62, 34}}};
-constexpr Vec2 terraces[] = {{1080, 1100}, {795, 842}, {400, 1010}, {600, 760}};
+constexpr Area farmland[] = {{{770, 1136}, {70, 18}}, {{515, 1004}, {46, 28}},
+                             {{940, 996}, {50, 26}},  {{860, 1180}, {84, 30}},
+                             {{590, 850}, {40, 34}},  {{1062, 1000}, {62, 34}}};
+constexpr Vec2 terraces[] = {{1080, 1090}, {440, 1030}, {540, 745}};
 
 // Small things that one finds while wandering over the map.
 struct Detail {
@@ -121,11 +116,10 @@ constexpr Detail details[] = {{"hermitage", {1205, 640}, 0.8f}, {"hermitage", {2
                               {"pagoda", {450, 1275}, 0.7f},    {"pagoda", {1230, 812}, 0.7f},
                               {"pagoda", {930, 180}, 0.7f},     {"thorns", {705, 622}, 0.7f},
                               {"thorns", {500, 684}, 0.6f},     {"thorns", {688, 545}, 0.55f},
-                              {"skiff", {1100, 893}, 0.6f},     {"skiff", {448, 1181}, 0.65f},
+                              {"skiff", {1100, 893}, 0.6f},     {"skiff", {374, 1156}, 0.65f},
                               {"skiff", {735, 1262}, 0.7f},     {"skiff", {1158, 575}, 0.7f},
-                              {"cranes", {730, 670}, 0.8f},     {"cranes", {1010, 1215}, 0.8f},
-                              {"cranes", {640, 215}, 0.8f},     {"cranes", {240, 1130}, 0.8f},
-                              {"cranes", {1200, 400}, 0.8f}};
+                              {"cranes", {1110, 980}, 0.8f},    {"cranes", {640, 215}, 0.8f},
+                              {"cranes", {530, 1000}, 0.8f},    {"cranes", {1200, 400}, 0.8f}};
 constexpr Vec2 boats[] = {{1335, 1125}, {1395, 1050}, {1275, 1200}, {1400, 770}};
 
 }  // namespace Yunze

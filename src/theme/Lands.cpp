@@ -109,18 +109,14 @@ void PaintLand(Brush& brush, std::string_view name) {
   PaintFile(brush, fmt::format("lands/{}.jpg", name), brush.Whole());
 }
 
-Vec2 PointOfRoad(float length, float part, Bends bends) {
-  const float halfTurn = std::numbers::pi_v<float> * part;
-  return {part * length,
-          bends.winding * std::sin(2 * halfTurn) + bends.detour * std::sin(halfTurn)};
-}
-
-// Paints the road between two places on a map: a dashed line from the left to the right. The map
-// turns the picture, so that it leads from one place to the other.
+// Paints the road between two places on a map: a dashed line from the left to the right, which
+// winds a little. The map turns the picture, so that it leads from one place to the other.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
   const auto pointAt = [=](float part) {  // 0 at the start of the road, 1 at its end
-    return Vec2{0, size.y / 2} + PointOfRoad(/*length=*/size.x, part);
+    constexpr float winding = 16.6f;
+    return Vec2{part * size.x,
+                size.y / 2 - winding * std::sin(2 * std::numbers::pi_v<float> * part)};
   };
   constexpr float dashAndGap = 11;  // their length together
   const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
@@ -133,91 +129,6 @@ void PaintRoad(Brush& brush) {
     const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
     if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, WithOpacity(Rgb(0x5a4030), 0.75f));
   }
-}
-
-// A road of the main world. Buildings, trees and lakes hide its ends, and some bridges a part.
-struct RoadOnLand {
-  std::string_view place;  // where it ends
-  float start, end;        // of the part that is seen, in units of the map from the road's start
-  Bends bends{};
-};
-constexpr RoadOnLand roadsOnLand[] = {
-    {"野猪林", 105, 160},
-    {"落霞湖", 125, 190},
-    {"云来客栈", 115, 175},
-    {"铁匠谷", 85, 230},
-    {"青竹洞天", 95, 175},
-    {"黑石矿", 108, 138},
-    {"观星台", 55, 190},
-    {"桃花坞", 45, 140},
-    {"藏经洞", 75, 155},
-    {"枫叶谷", 50, 170},
-    {"流沙渡", 70, 165},
-    {"古战场", 75, 180},
-    {"万妖谷", 50, 155, {.detour = 60}},  // around the mountains of this valley
-    {"大梦泽", 20, 180},
-    {"葬剑原", 60, 115},
-    {"龙宫遗迹", 65, 170},
-    {"断剑峡", 70, 160},
-    {"天外遗迹", 85, 215},
-    {"通天木之巅", 50, 145},
-    {"飞升台", 75, 130},
-    {"天缺山", 115, 170},
-    {"静水潭", 45, 220},
-    {"镇妖塔", 115, 160, {.winding = 6, .detour = 20}},  // so that it crosses the river slantwise
-    {"地宫遗迹", 45, 195},
-    {"蓬莱渡口", 20, 345}};
-
-// Returns the road to a place of the main world.
-static RoadOnLand RoadOnLandTo(std::string_view place) {
-  const auto road = std::ranges::find(roadsOnLand, place, &RoadOnLand::place);
-  return road != std::end(roadsOnLand) ? *road : RoadOnLand{place, 0, 0};
-}
-
-Bends BendsOfRoadTo(std::string_view place) {
-  return RoadOnLandTo(place).bends;
-}
-
-constexpr float halfWidthOfLight = 9;
-
-float WidthOfLightOnRoadTo(std::string_view place) {
-  const auto [winding, detour] = BendsOfRoadTo(place);
-  return 2 * (std::abs(winding) + std::abs(detour) + halfWidthOfLight);
-}
-
-// Paints a ribbon of light sand from the left to the right, which lies on the road that the land
-// shows. It fades where something hides the road. The dashes of the road stay dark, since the
-// ribbon is almost transparent in its middle.
-void PaintLightOnRoadTo(Brush& brush, std::string_view place) {
-  const RoadOnLand road = RoadOnLandTo(place);
-  const Vec2 size = brush.Size();
-  struct Column {
-    float middle;    // how far the middle of the road is from the upper edge of the picture
-    float flatness;  // 1 where the road is level, less where it climbs
-    float strength;  // of the light, from 0 to 1
-  };
-  std::vector<Column> columns;
-  const auto heightAt = [&](float x) {
-    return size.y / 2 + PointOfRoad(/*length=*/size.x, x / size.x, road.bends).y;
-  };
-  for (int i = 0; i < brush.Pixels().first; ++i) {
-    constexpr float fading = 18;
-    const float x = (static_cast<float>(i) + 0.5f) / brush.PixelsPerUnit();
-    const float climb = heightAt(x + 0.5f) - heightAt(x - 0.5f);
-    const float toEnd = std::min(x - road.start, road.end - x);
-    columns.push_back({heightAt(x), 1 / std::hypot(1.0f, climb), SmoothStep(toEnd / fading)});
-  }
-  brush.Fill(Everywhere(), [&](float x, float y) {
-    const Column& column = columns[static_cast<size_t>(x * brush.PixelsPerUnit())];
-    const float away = std::abs(y - column.middle) * column.flatness;  // from the road's middle
-    if (away > halfWidthOfLight || column.strength == 0) return Color{0, 0, 0, 0};
-    constexpr float halfDash = 1.2f, sand = 6.5f;
-    const float besideDashes = 0.1f + 0.9f * SmoothStep((away - halfDash) / 1.5f);
-    const float toEdge = SmoothStep((away - sand + 1) / 2);  // 0 on the sand, 1 at its edge
-    const float light = Between(0.9f, 0.45f, toEdge) * SmoothStep((halfWidthOfLight - away) / 2);
-    return WithOpacity(Mix(Rgb(0xffefc0), Rgb(0xd9a65c), toEdge),
-                       column.strength * light * besideDashes);
-  });
 }
 
 // Paints a ring of light on the ground, around the building where the player is on the map. It lies

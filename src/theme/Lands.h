@@ -17,18 +17,6 @@ bool PaintLayerFromFile(Brush& brush, const std::string& name, Rect place);
 void PaintLand(Brush& brush, std::string_view name);  // from the file assets/lands/NAME.jpg
 void PaintRoad(Brush& brush);         // a dashed line from the left edge to the right one
 constexpr float widthOfRoad = 41.2f;  // with its bends
-// The light along the road to a place of the main world, whose land shows the road itself.
-void PaintLightOnRoadTo(Brush& brush, std::string_view place);
-float WidthOfLightOnRoadTo(std::string_view place);  // with the bends of the road
-// How a road bends, in units of the map, as seen by somebody who walks along it.
-struct Bends {
-  float winding = -16.6f;  // how far it leads to his right on the first half, and then to his left
-  float detour = 0;        // how far the middle of the whole road is to his right
-};
-Bends BendsOfRoadTo(std::string_view place);  // in the main world
-// Returns a point of a road, as seen by somebody who walks to the right: x is the way ahead, and y
-// is how far the road bends to the side. `part` is 0 at its start and 1 at its end.
-Vec2 PointOfRoad(float length, float part, Bends bends = {});
 void PaintRingOfLight(Brush& brush);  // on the ground around the place where the player is
 // Paints the slip of paper with the name of a place. The red one is for where the player is.
 void PaintNameSlip(Brush& brush);

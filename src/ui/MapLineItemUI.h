@@ -10,8 +10,5 @@ class MapLineItemUI final : public Component {
  public:
   void Lay(Vec2 from, Vec2 to);
   // Lays a light on the road to a place of the main world. The land shows the road itself.
-  void LightUp(Vec2 from, Vec2 to, const std::string& place);
-
- private:
-  void Lay(Vec2 from, Vec2 to, const std::string& picture, float width);
+  void LightUp(const std::string& place);
 };

@@ -230,7 +230,7 @@ void WorldMapPanel::ShowRoutes() {
   constexpr size_t perFrame = 2;  // because drawing new pictures takes time
   const auto show = [=](MapLineItemUI& line, const Route& route) {
     if (landShowsRoads)
-      line.LightUp(route.from, PositionOf(*route.end), route.end->name);
+      line.LightUp(route.end->name);
     else
       line.Lay(route.from, PositionOf(*route.end));
   };
