@@ -164,12 +164,12 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
 // no room for that in the back row of the party, where it is above his bars.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isAttackerNear) {
+static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isWayFree) {
   const bool isEnemy = fighter.IsEnemy(), isInFront = fighter.IsInFront();
   if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
-  // In front of an enemy is more room than above him, unless his attacker is there. The text ends
+  // In front of an enemy is more room than above him, unless the attack fills it. The text ends
   // before the arms that he throws up.
-  if (isEnemy && isInFront && !isAttackerNear)
+  if (isEnemy && isInFront && isWayFree)
     return Vec2{-0.15f, 0.78f} * fighter.Height() + Vec2{-size.x, size.y} * 0.5f;
   // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
   // in the back row is the button for the chat. Above the player are the marks of somebody else.
@@ -191,8 +191,10 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 20, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  const bool isAttackerNear = !strokes.empty() && strokes.back().way == SpellWay::Touches;
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, isAttackerNear);
+  // The attacker, or a ribbon that he sends, may be between them.
+  const bool isWayFree = strokes.empty() || (strokes.back().way != SpellWay::Touches &&
+                                             !IsStream(strokes.back().skill));
+  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, isWayFree);
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
