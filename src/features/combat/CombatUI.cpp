@@ -246,7 +246,7 @@ constexpr Formation formations[] = {
     {{{142, front, frontRow}, {232, back, 1, companion}, {88, back, 0, companion}}}};
 
 // Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
-constexpr float nearerToMiddle = 22;
+constexpr float nearerToMiddle = 27;
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
@@ -268,7 +268,7 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   // stands wholly on it.
   constexpr float screenEdge = 320, air = 20;
   const bool isOwn = IsOwnSide(unit.pos);
-  const float behindFeet = (isOwn ? 0.5f : 0.64f) * height;  // Many enemies have wings or cloaks.
+  const float behindFeet = (isOwn ? 0.5f : 0.6f) * height;  // Many enemies have wings or cloaks.
   const float farthest = screenEdge - air - behindFeet * scale;
   const float wanted = toSide - (isOwn ? 0 : nearerToMiddle);
   const float x = std::min(wanted, farthest) / scale;

@@ -162,15 +162,18 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
+// Returns where a text of this size stands between an enemy in front and the party, from his feet.
+// It ends before the arms that he throws up. What comes from the back row passes above it.
+static Vec2 PlaceBeforeEnemy(const FighterBody& enemy, Vec2 size, bool comesFromAbove) {
+  const Vec2 corner = Vec2{-0.07f, comesFromAbove ? 0.42f : 0.72f} * enemy.Height();
+  return corner + Vec2{-size.x, size.y} * 0.5f;
+}
+
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
 // no room for that in the back row of the party, where it is above his bars.
-static Vec2 PlaceOfText(const FighterBody& fighter, Vec2 size, bool isWayFree) {
+static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size) {
   const bool isEnemy = fighter.IsEnemy(), isInFront = fighter.IsInFront();
   if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
-  // In front of an enemy is more room than above him, unless the attack fills it. The text ends
-  // before the arms that he throws up.
-  if (isEnemy && isInFront && isWayFree)
-    return Vec2{-0.15f, 0.78f} * fighter.Height() + Vec2{-size.x, size.y} * 0.5f;
   // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
   // in the back row is the button for the chat. Above the player are the marks of somebody else.
   const Vec2 head = !isEnemy ? Vec2{0.34f, 0.88f} : isInFront ? Vec2{0.4f, 0.95f} : Vec2{-0.5f, 1};
@@ -191,10 +194,14 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 20, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  // The attacker, or a ribbon that he sends, may be between them.
-  const bool isWayFree = strokes.empty() || (strokes.back().way != SpellWay::Touches &&
-                                             !IsStream(strokes.back().skill));
-  Vec2 place = object.GetPlacement().position + PlaceOfText(fighter, size, isWayFree);
+  const Stroke attack = strokes.empty() ? Stroke{} : strokes.back();
+  // An attacker who touches his enemy stands before him.
+  const bool isRoomBefore =
+      fighter.IsEnemy() && fighter.IsInFront() && attack.way != SpellWay::Touches;
+  const bool comesFromAbove = attack.from.y > attack.to.y + 0.5f * usualTarget;
+  Vec2 place =
+      object.GetPlacement().position +
+      (isRoomBefore ? PlaceBeforeEnemy(fighter, size, comesFromAbove) : PlaceAbove(fighter, size));
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
