@@ -24,7 +24,7 @@ void MoveInto(SceneObject& hub, SceneObject& page) {
   const bool hasLayoutFile = !page.Get<MadeTree>();
   if (Picture* paper = page.Get<Picture>(); hasLayoutFile && paper) {
     // This panel can also fill the screen alone. Here it begins below the hub's tabs.
-    constexpr float tabs = 120;
+    constexpr float tabs = 107;
     paper->SetName("");
     page.SetPlacement(
         {.anchorMin = {0, 0}, .anchorMax = {1, 1}, .position = {0, -tabs / 2}, .size = {0, -tabs}});
