@@ -169,7 +169,7 @@ class MasterCell final : public Component {
     const std::string name = masters[master - 1];
     const bool isPresent = Player().qishuIndex == master;
     icon.SetPicture("figure " + name);
-    icon.Object().SetAlpha(isPresent ? 1 : 0.4f);
+    icon.Object().SetAlpha(isPresent ? 1 : 0.65f);
     nameText.SetText(isPresent ? TextManager::SetRedColor(name) : name);
     times.SetText("{}次", AdviceOf(master));
     duihuanBtn.SetActive(master > 1);  // exchanges advice from the master before him
