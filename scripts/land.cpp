@@ -115,7 +115,7 @@ int main(int count, char** words) try {
   LightUpRoadTo(brush, "碧落洞天", /*corner=*/{});  // which is open from the beginning
   PaintBridges(brush);
   for (const Place& place : terrain.places)
-    PlantGrass(brush, terrain, PaintSight(brush, place, OptionsAt(place.middle)));
+    CoverFeet(brush, terrain, PaintSight(brush, place, OptionsAt(place.middle)));
   SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
   if (isDraft) return 0;
   for (const auto [id, world] : tables.worldMapDatas)

@@ -429,7 +429,7 @@ void PaintBridges(Brush& brush) {
   }
 }
 
-void PlantGrass(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& foot) {
+void CoverFeet(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& foot) {
   constexpr Rect boxOfTuft{{-24, -26}, {48, 32}};
   for (const Vec2 point : foot) {
     const int seed = static_cast<int>(7 * point.x + 13 * point.y);
@@ -439,6 +439,8 @@ void PlantGrass(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& f
     const Yunze::Colors colors = ColorsAt(point);
     const Color grass = Mix(colors.ground, colors.leaves, 0.7f);
     const Vec2 ground = point + Vec2{2 * Random(seed, 2), 2};
+    brush.Fill(Oval(ground, {8, 3}), WithOpacity(Mix(colors.ground, lightPaper, 0.3f), 0.9f),
+               /*softness=*/3);
     PaintThing(brush, {"../sights/tuft",
                        ground,
                        boxOfTuft,

@@ -53,6 +53,19 @@ void PaintShadowOnGround(Brush& brush, const Layer& sight, Rect onMap) {
   }
 }
 
+// Draws a bold contour around all that stands on the ground, so that it is clearer than the
+// scenery.
+void PaintContour(Brush& brush, const Layer& sight, Rect onMap) {
+  const Mask blurred = sight.BlurredShape(/*moved=*/{}, /*blur=*/3.4f);
+  brush.FillRect(onMap, [&](float x, float y) {
+    const Vec2 pixel = (Vec2{x, y} - onMap.min) * brush.PixelsPerUnit();
+    const float cover = blurred.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+    const float isNear = SmoothStep((cover - 0.24f) / 0.1f);
+    const float isOutside = SmoothStep((0.62f - cover) / 0.1f);  // not between stems of bamboo
+    return WithOpacity(Rgb(0x2d2730), isNear * isOutside);
+  });
+}
+
 // Returns whether a colour is that of a cloud.
 bool IsCloud(Color color) {
   return std::min({color.r, color.g, color.b}) > 185;
@@ -100,6 +113,7 @@ std::vector<Vec2> PaintSight(Brush& brush, const Place& place, const Options& op
   Brush onLayer = sight.Painter();
   PaintDrawingFromList(onLayer, "sights/land", place.name, onLayer.Whole(), View::Whole, options);
   PaintShadowOnGround(brush, sight, onMap);
+  PaintContour(brush, sight, onMap);
   brush.FillRect(onMap, [&](float x, float y) { return sight.At(Vec2{x, y} - onMap.min); });
   return LowerEdge(sight, onMap);
 }

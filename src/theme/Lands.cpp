@@ -109,25 +109,23 @@ void PaintLand(Brush& brush, std::string_view name) {
   PaintFile(brush, fmt::format("lands/{}.jpg", name), brush.Whole());
 }
 
-// Paints the road between two places on a map: a dashed line from the left to the right, which
-// winds a little. The map turns the picture, so that it leads from one place to the other.
+// Paints the way between two places on a map, from the left to the right: a string of small lights,
+// which winds a little. It also leads through the air. The map turns the picture, so that it begins
+// at one place and ends at the other.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  const auto pointAt = [=](float part) {  // 0 at the start of the road, 1 at its end
+  // The pictures of both places cover the ends of the way, each about so many units.
+  constexpr float underPlace = 50, spacing = 13;
+  const float lights = std::max(1.0f, std::floor(size.x / spacing));
+  for (float i = 0.5f; i < lights; ++i) {
+    const float part = i / lights;  // 0 at the start of the way, 1 at its end
     constexpr float winding = 16.6f;
-    return Vec2{part * size.x,
-                size.y / 2 - winding * std::sin(2 * std::numbers::pi_v<float> * part)};
-  };
-  constexpr float dashAndGap = 11;  // their length together
-  const float dashes = std::max(1.0f, std::floor(size.x / dashAndGap));
-  // The pictures of both places cover the ends of the road, each about so many units. They are a
-  // little transparent, and dashes would shine through them. So there are none.
-  constexpr float underPlace = 50;
-  for (float i = 0; i < dashes; ++i) {
-    // Each dash has its own part of the road, and takes the middle half of it. The rest is the gap.
-    const Vec2 start = pointAt((i + 0.25f) / dashes), end = pointAt((i + 0.75f) / dashes);
-    const bool isVisible = start.x > underPlace && end.x < size.x - underPlace;
-    if (isVisible) brush.DrawLine(start, end, /*width=*/2.2f, WithOpacity(Rgb(0x5a4030), 0.75f));
+    const Vec2 light{part * size.x,
+                     size.y / 2 - winding * std::sin(2 * std::numbers::pi_v<float> * part)};
+    if (light.x < underPlace || light.x > size.x - underPlace) continue;
+    brush.FillDisc(light, /*radius=*/5, WithOpacity(Rgb(0xffc860), 0.6f), /*softness=*/5);
+    brush.FillDisc(light, /*radius=*/2.8f, Rgb(0x8a5a26));
+    brush.FillDisc(light, /*radius=*/1.9f, Rgb(0xfff3c4));
   }
 }
 
