@@ -243,7 +243,7 @@ constexpr float companion = 1.13f;  // how much larger somebody behind is, so th
 constexpr Formation formations[] = {
     {{{156, front, frontRow}}},
     {{{142, front, frontRow}, {200, back, 0, companion}}},
-    {{{142, front, frontRow}, {232, back, 1, companion}, {88, back, 0, companion}}}};
+    {{{142, front, frontRow}, {88, back, 0, companion}, {232, back, 1, companion}}}};
 
 // Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
 constexpr float nearerToMiddle = 27;
@@ -306,7 +306,7 @@ void CombatUI::FillFrontRow() {
         standing.push_back(&unit);
     const auto isInFront = [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); };
     if (standing.empty() || std::ranges::any_of(standing, isInFront)) continue;
-    PlayerCharacterUI& next = *standing.back();  // of two, he is nearer to the middle
+    PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
     const bool isBusy = next.body->Away() > 0;
     if (isBusy) continue;
     const int fighters = static_cast<int>(standing.size());
@@ -323,13 +323,13 @@ void CombatUI::Assemble() {
       party.push_back(&unit);
   constexpr float aside = 166, behindPlayer = front + 22;
   constexpr Spot spots[fightersOfSide] = {{0, front - 9, 1, /*larger=*/1.22f},
-                                          {aside, behindPlayer, 0, /*larger=*/1.13f},
-                                          {-aside, behindPlayer, 0, /*larger=*/1.13f}};
+                                          {-aside, behindPlayer, 0, /*larger=*/1.13f},
+                                          {aside, behindPlayer, 0, /*larger=*/1.13f}};
   const int fighters = static_cast<int>(party.size());
   const float toMiddle = fighters == 2 ? aside / 2 : 0;  // since nobody is on the other side
   for (int i = 0; i < fighters; ++i) {
     Spot spot = spots[i];
-    spot.toSide -= toMiddle;
+    spot.toSide += toMiddle;
     WalkTo(spot, *party[i], fighters, Object());
   }
 }

@@ -21,7 +21,7 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 21.5f;       // of the icon for an effect on a fighter
+constexpr float markSize = 24;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.5f, 0.4f).SetLoops(Tween::forever, true);
@@ -49,7 +49,7 @@ std::string PictureOf(const CharData& fighter) {
 // Sets how large his name and his bars are. If the whole stage is smaller, they are larger than the
 // rest of it, so that they can still be read. In the back row, they are smaller, as he is himself.
 void PlayerCharacterUI::ScalePlate(bool isStageSmall, bool isBehind) {
-  Object().SetScale((isStageSmall ? 1.2f : 1) * (isBehind ? 0.84f : 1));
+  Object().SetScale((isStageSmall ? 1.2f : 1) * (isBehind ? 0.9f : 1.1f));
 }
 
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
@@ -153,7 +153,7 @@ std::string PlayerCharacterUI::Caption() const {
   const std::string rank = fighter->jingJieLv > 0
                                ? ToolManager::GetBigJingJieStr(fighter->jingJieLv) + "期"
                                : fmt::format("{}级", fighter->level);
-  return fmt::format("<size=11.5><color=#ffc93c>{} </color></size>{}", rank,
+  return fmt::format("<size=13><color=#ffc93c>{} </color></size>{}", rank,
                      PlainText(fighter->name));
 }
 
@@ -240,7 +240,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
 void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
   // In front, there is no room below his bars. So the marks are beside them, in the middle.
-  constexpr float gap = 5, besideName = -10, belowBars = -54.6f;
+  constexpr float gap = 5, besideName = -10, belowBars = -53.4f;
   const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
   marks.Object().SetPosition(body->IsInFront() ? beside : below);
