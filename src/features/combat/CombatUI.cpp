@@ -661,7 +661,7 @@ Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target
   const float tip = goal.point.y + tipFromFeet.y * goal.larger;
   const Vec2 chest = target.Feet() + target.ChestWhenHit();
   const float side = attacker.Feet().x < target.Feet().x ? 1 : -1;
-  const float lowest = chest.y - 0.17f * target.Height(),
+  const float lowest = chest.y - 0.08f * target.Height(),
               highest = chest.y + 0.1f * target.Height();
   return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
 }

@@ -343,9 +343,9 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const float growth = 0.7f + 0.3f * swing + 0.08f * later;
   const float strength = 0.7f + 0.3f * stroke.force;  // Strong blows have larger cuts.
   const float side = DirectionOf(stroke);
-  constexpr float lower = 0.06f;  // than the heart, so that his face stays free
+  constexpr float lower = 0.09f;  // than the heart, so that his face stays free
   const Vec2 center = stroke.contact + Vec2{side * forwards, -lower} * stroke.size;
-  constexpr Vec2 size{0.62f * usualTarget, usualTarget};
+  constexpr Vec2 size{0.47f * usualTarget, 0.76f * usualTarget};
   screen.PushTurn(center, side * degrees);
   DrawStretched(screen, stroke.color + "slash", center, size,
                 growth * strength * stroke.size / usualTarget,
