@@ -12,12 +12,13 @@ void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Shows the boss in front of his land. Both are in the shade while the player can't fight him.
+// Shows the boss in front of his land, which is in the shade while the player can't fight him. The
+// boss himself keeps his colours until he is killed.
 void SelfBossMenuToggleItemUI::ShowHead(const std::string& boss, bool isKilled,
                                         bool isInReach) const {
   const bool canBeFought = isInReach && !isKilled;
   lair.SetPicture((canBeFought ? "boss-row " : "shaded-boss-row ") + boss);
-  head.SetPicture((canBeFought ? "boss-in-row " : "shaded-boss-in-row ") + boss);
+  head.SetPicture((isKilled ? "shaded-boss-in-row " : "boss-in-row ") + boss);
   lock.SetActive(!isInReach && !isKilled);
   KillTips.SetActive(isKilled);
 }
