@@ -118,6 +118,7 @@ class SkillShowPanel final : public Component {
     posBtn.SetText(pos == 0 ? "首先释放" : "上移");
     if (!entry) return ShowFree("点击左侧图标添加技能");
     ShowTexts(/*hasSkill=*/true);
+    posText.Object().Get<Picture>()->SetName("corner-seal");
     SetHigh();
     const SkillLine line(*entry);
     ShowSkill(skillImage, line.WithBonus());
@@ -149,19 +150,20 @@ class SkillShowPanel final : public Component {
     ShowTexts(/*hasSkill=*/false);
     const bool needsTwoLines = !bJieSuo;  // the hint how to unlock it
     SetLow(isNext || needsTwoLines ? 64 : 50);
-    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
-    skillImage.SetPicture(isNext ? "next-place" : PictureOfLaterPlace());
+    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card " + Emblem());
+    skillImage.SetPicture(isNext ? "next-place" : "later-place " + Emblem());
+    posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "grey card-button");
     hint.SetText(std::move(text));
     hint.Object().SetAlpha(isNext || !bJieSuo ? 1 : 0.85f);
   }
 
-  // Returns the picture of a place with a carved emblem, another one in each slot. If the slot is
+  // Returns the emblem that is carved into an empty slot, another one in each. If the slot is
   // locked, it has a padlock instead.
-  std::string PictureOfLaterPlace() const {
+  std::string Emblem() const {
     constexpr std::string_view emblems[CharacterData::equipSkillMax] = {
         "palm", "thunderbolt", "snowflake", "moon-cloud", "jian-broad",
         "fire", "great-wave",  "lotus",     "sun",        "wind-gusts"};
-    return bJieSuo ? fmt::format("later-place {}", emblems[pos]) : "later-place";
+    return std::string(bJieSuo ? emblems[pos] : "");
   }
 
   // Lays out a slot with a skill: a high card with a large icon.
