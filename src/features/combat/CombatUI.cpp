@@ -594,12 +594,7 @@ static constexpr float depthOfHit = 14;
 void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       const FightEffects::Stroke& stroke) const {
   const Gesture gesture = GestureFor(skillCurrent);
-  if (stroke.way != SpellWay::Touches) {
-    from.Command(gesture);
-    const bool thrustsWeapon = stroke.way == SpellWay::Flies;
-    if (thrustsWeapon) LetOthersGiveWay(from, to, from.Feet());
-    return;
-  }
+  if (stroke.way != SpellWay::Touches) return from.Command(gesture);
   const FighterBody::Goal goal = PlaceToStrike(from, to);
   from.Dash(goal, gesture);
   LetOthersGiveWay(from, to, goal.point);

@@ -165,8 +165,8 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 // Returns where a text of this size stands between an enemy in front and the party, from his feet.
 // It ends before the arms that he throws up. What comes from the back row passes above it.
 static Vec2 PlaceBeforeEnemy(const FighterBody& enemy, Vec2 size, bool comesFromAbove) {
-  const Vec2 corner = Vec2{-0.07f, comesFromAbove ? 0.42f : 0.72f} * enemy.Height();
-  return corner + Vec2{-size.x, size.y} * 0.5f;
+  const Vec2 corner = comesFromAbove ? Vec2{-0.13f, 0.4f} : Vec2{-0.07f, 0.72f};
+  return corner * enemy.Height() + Vec2{-size.x, size.y} * 0.5f;
 }
 
 // Returns where a text of this size stands, from the feet of its fighter: above his head. There is
@@ -195,10 +195,11 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   constexpr float edge = 20, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
   const Stroke attack = strokes.empty() ? Stroke{} : strokes.back();
-  // An attacker who touches his enemy stands before him.
-  const bool isRoomBefore =
-      fighter.IsEnemy() && fighter.IsInFront() && attack.way != SpellWay::Touches;
   const bool comesFromAbove = attack.from.y > attack.to.y + 0.5f * usualTarget;
+  // An attacker who touches his enemy stands before him, and what comes from the back row and
+  // misses him ends there.
+  const bool isRoomTaken = attack.way == SpellWay::Touches || (comesFromAbove && attack.force == 0);
+  const bool isRoomBefore = fighter.IsEnemy() && fighter.IsInFront() && !isRoomTaken;
   Vec2 place =
       object.GetPlacement().position +
       (isRoomBefore ? PlaceBeforeEnemy(fighter, size, comesFromAbove) : PlaceAbove(fighter, size));
