@@ -32,6 +32,6 @@ void PaintPearl(Brush& brush);
 void PaintSlot(Brush& brush);
 void PaintHollow(Brush& brush);
 void PaintSlotFor(Brush& brush, std::string_view thing);
-void PaintUnwornSlot(Brush& brush, std::string_view thing);  // in grey stone, among worn equipment
+void PaintUnwornSlot(Brush& brush, std::string_view thing);  // for a kind of equipment
 void PaintBubble(Brush& brush, Color color);                 // behind what somebody says
 void PaintPortraitFrame(Brush& brush, Color color, bool hasOrnaments);
