@@ -59,7 +59,8 @@ void JuBaogePanel::ShowPage(int page) {
 // This panel has pages for two shops and for the pawnshop. `index` says which one is shown.
 void JuBaogePanel::OnUpdateShow(Any, Args) {
   const bool isPawnshop = index >= Pawning;  // the last three pages
-  title.SetText(index == Pavilion ? "聚宝阁" : index == Souls ? "灵魂当铺" : "");
+  title.SetText(index == Pavilion ? "聚宝阁" : "灵魂当铺");
+  title.SetActive(!isPawnshop);  // its tabs are at the same place
   menu.SetActive(isPawnshop);
   goods.SetActive(!isPawnshop);
   pawned.SetActive(index == Pawning);
