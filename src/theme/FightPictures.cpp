@@ -400,8 +400,16 @@ void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
   brush.DarkenTowardsFeet(place);  // so that one looks at his head first
 }
 
-// Where a shoe, a paw or a hem touches the ground. A fighter's picture is a square, and all lengths
-// are parts of its side.
+// The small pictures below, from which his shadow is made, show a fighter with this height. Some
+// have room around him.
+static constexpr int smallHeight = 128;
+
+// Returns the row of such a picture in which he stands.
+static int GroundIn(const Bitmap& picture) {
+  return static_cast<int>((1 - CastShadow::belowFeet) * picture.height);
+}
+
+// Where a shoe, a paw or a hem touches the ground. All lengths are parts of the fighter's height.
 struct Sole {
   float left, right;  // its ends, measured from the middle of the picture: below 0 on the left
   float up;           // above the line on which he stands
@@ -414,22 +422,21 @@ static std::optional<int> LowestOpaqueRow(const Bitmap& picture, int column, int
   return std::nullopt;
 }
 
-// Returns the soles of a fighter in his square picture, from left to right. Each is a group of
+// Returns the soles of a fighter in his small picture, from left to right. Each is a group of
 // neighbouring columns in which he reaches down below his ankles.
 static std::vector<Sole> SolesIn(const Bitmap& picture) {
-  const int side = picture.width;
-  const int ground = static_cast<int>((1 - CastShadow::belowFeet) * side);
-  const int ankles = ground - static_cast<int>(0.09f * side);
+  const int ground = GroundIn(picture), ankles = ground - static_cast<int>(0.09f * smallHeight);
+  constexpr float column = 1.0f / smallHeight;  // its width
   std::vector<Sole> soles;
   bool wasInSole = false;  // in the column before
-  for (int x = 0; x < side; ++x) {
+  for (int x = 0; x < picture.width; ++x) {
     const std::optional<int> lowest = LowestOpaqueRow(picture, x, ankles, ground);
     if (lowest) {
-      const float left = static_cast<float>(x) / side - 0.5f;  // 0 in the middle of the picture
-      const float up = static_cast<float>(ground - *lowest) / side;
+      const float left = column * (x - picture.width / 2);  // 0 in the middle of the picture
+      const float up = column * (ground - *lowest);
       if (!wasInSole) soles.push_back({left, /*right=*/left, up});
       // Each column makes the sole wider. Its lowest place says how far it is above the ground.
-      soles.back().right = left + 1.0f / side;
+      soles.back().right = left + column;
       soles.back().up = std::min(soles.back().up, up);
     }
     wasInSole = lowest.has_value();
@@ -441,10 +448,10 @@ static std::vector<Sole> SolesIn(const Bitmap& picture) {
 
 // Returns how opaque a small picture of a fighter is at a place, from 0 to 1. The place is on the
 // `right` of his feet, or on the left if this is negative, and so far `up` above them. Both are
-// parts of the picture's size. Outside the picture there is nothing.
+// parts of his height. Outside the picture there is nothing.
 static float OpacityAt(const Bitmap& fighter, float right, float up) {
-  const int column = static_cast<int>((0.5f + right) * fighter.width);
-  const int row = static_cast<int>((1 - CastShadow::belowFeet - up) * fighter.height);
+  const int column = fighter.width / 2 + static_cast<int>(std::floor(right * smallHeight));
+  const int row = GroundIn(fighter) - static_cast<int>(up * smallHeight);
   const bool isInside = column >= 0 && column < fighter.width && row >= 0 && row < fighter.height;
   return isInside ? fighter.pixels[row * fighter.width + column].a / 255.0f : 0;
 }
@@ -506,22 +513,21 @@ static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
     const int above = std::min(static_cast<int>(down), shadeRows - 1), below = above + 1;
     const float upper = Between(shades[above][left], shades[above][right], across - left);
     const float lower = Between(shades[below][left], shades[below][right], across - left);
-    return WithOpacity(Rgb(0x101a2c), 0.5f * Between(upper, lower, down - above));
+    return WithOpacity(Rgb(0x101a2c), 0.62f * Between(upper, lower, down - above));
   });
 }
 
 // Paints the shadow of a fighter: a long one on the side away from the light, and a dark one under
-// each shoe. `paint` paints the fighter himself, as his picture shows him. Some fighters' pictures
-// are shown mirrored. With `isMirrored`, his figure and his shoes are mirrored here, too, but the
-// shadow still falls to the right, because the light always comes from the left.
-void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Brush&)>& paint) {
-  // `brush` paints a picture that has only the shadow. It is so many times as wide as the square
-  // picture of the fighter as CastShadow says. All lengths below are parts of that square's side.
-  const float pictureSide = brush.Size().x / CastShadow::size.x;
-  constexpr int pixels = 128;  // Few are enough to find his soles and his outline.
-  Bitmap fighter(pixels, pixels);
-  Brush onFighter(fighter, /*pixelsPerUnit=*/pixels / pictureSide);
-  paint(onFighter);
+// each shoe. `fighterName` is that of one of his pictures, such as "strike foe 狼". Some are shown
+// mirrored. With `isMirrored`, his figure and his shoes are mirrored here, too, but the shadow
+// still falls to the right, because the light always comes from the left.
+void PaintCastShadow(Brush& brush, std::string_view fighterName, bool isMirrored) {
+  // The shadow's picture is so many times as wide as the fighter is high as CastShadow says. All
+  // lengths below are parts of his height.
+  const float fighterHeight = brush.Size().x / CastShadow::size.x;
+  const int side = static_cast<int>(RoomIn(fighterName) * smallHeight);
+  const Bitmap fighter =
+      Theme::Paint(std::string(fighterName), side, side, smallHeight / fighterHeight);
   const float facing = isMirrored ? -1 : 1;
   PaintLongShadow(brush, fighter, facing);
   for (const Sole& sole : SolesIn(fighter)) {
@@ -530,7 +536,8 @@ void PaintCastShadow(Brush& brush, bool isMirrored, const std::function<void(Bru
     const float middle = facing * (sole.left + sole.right) / 2;  // 0 is below the middle of him
     const Vec2 place = CastShadow::feet + Vec2{middle + beyond / 2, -sole.up};
     const Vec2 size{sole.right - sole.left + 2 * beyond, height};
-    PaintDrawing(brush, "effects/foot-shadow", RectAround(place * pictureSide, size * pictureSide));
+    PaintDrawing(brush, "effects/foot-shadow",
+                 RectAround(place * fighterHeight, size * fighterHeight));
   }
 }
 

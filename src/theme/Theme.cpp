@@ -361,14 +361,6 @@ void PaintInLight(Brush& brush, std::string_view words) {
                {{"light", std::string(light)}});
 }
 
-// Paints the shadow on the ground of a fighter, such as "foe 狼".
-void PaintShadowOf(Brush& brush, std::string_view fighter, bool isMirrored) {
-  const auto [kind, name] = SplitAtSpace(fighter);
-  PaintCastShadow(brush, isMirrored, [&](Brush& picture) {
-    kind == "foe" ? PaintFoe(picture, name) : PaintFighter(picture, name);
-  });
-}
-
 // Paints a picture of a boss in the shade. `paint` is the function for its usual colours.
 template <void (*paint)(Brush& brush, std::string_view words)>
 void InShade(Brush& brush, std::string_view words) {
@@ -454,8 +446,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spell-front", PaintSpellFront},
     {"whole-spell", PaintWholeSpell},
     {"fallen", PaintFallenFighter},
-    {"shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, false); }},
-    {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintShadowOf(brush, fighter, true); }},
+    {"shadow", [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, false); }},
+    {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, true); }},
     {"falling",
      [](Brush& brush, auto skill) {
        PaintDrawingFromList(brush, "spells/falling", skill, brush.Whole());

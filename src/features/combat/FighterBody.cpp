@@ -34,8 +34,8 @@ void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadia
   for (const Image* image : {&figure, &streaks})
     image->Object().Get<Picture>()->SetMirrored(isMirrored);
   streaks.SetPicture("drawing effects/dodge");
-  shadowName = (isMirrored ? "mirrored-shadow " : "shadow ") + picture;
-  shadow.SetPicture(shadowName);
+  kindOfShadow = isMirrored ? "mirrored-shadow " : "shadow ";
+  shadow.SetPicture(kindOfShadow + picture);
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   Object().SetActive(true);
@@ -134,7 +134,7 @@ Vec2 FighterBody::WhileLeaning(Vec2 point, float degrees) const {
 }
 
 // While a fighter strikes, he leans so far forwards. While he leaps onto his target, it is more.
-static constexpr float leanOfBlow = 8, leanOfLeap = 32;  // degrees
+static constexpr float leanOfBlow = 8, leanOfLeap = 46;  // degrees
 
 Vec2 FighterBody::WeaponTip() const {
   return WhileLeaning(ReachOf(pictureName).weaponTip, leanOfBlow);
@@ -368,12 +368,12 @@ void FighterBody::ShowWanted() {
   if (!isPainted && !shown.empty()) return;
   figure.SetPicture(wanted);
   FitFigure();
-  // While he moves, his feet are elsewhere, and only one wide shadow is below him. At last, it is
-  // the light into which he bursts.
+  // While he falls, only one wide shadow is below him. At last, it is the light into which he
+  // bursts.
   const bool bursts = hasFallen && sinceFall >= untilBurst;
-  shadow.SetPicture(bursts                  ? "drawing effects/fallen-light"
-                    : wanted == pictureName ? shadowName
-                                            : "drawing effects/moving-shadow");
+  shadow.SetPicture(bursts      ? "drawing effects/fallen-light"
+                    : hasFallen ? "drawing effects/moving-shadow"
+                                : kindOfShadow + wanted);
 }
 
 // Lets the shown picture be as large as he is.

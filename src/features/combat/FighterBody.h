@@ -144,7 +144,7 @@ class FighterBody final : public Component {
   Image figure{this, "figure"};
 
   std::string pictureName;
-  std::string shadowName;         // of the shadow of his feet while he waits
+  std::string kindOfShadow;       // "shadow " or "mirrored-shadow "
   std::string hurtName;           // of the picture while a blow hits him
   std::string dodgeName;          // of the picture while he evades a blow
   std::string cheerName;          // of the picture after a victory
