@@ -597,19 +597,22 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
   if (stroke.way != SpellWay::Touches) return from.Command(gesture);
   const FighterBody::Goal goal = PlaceToStrike(from, to);
   from.Dash(goal, gesture);
-  LetOthersGiveWay(from, to, goal.point);
+  LetOthersGiveWay(from, to, goal);
 }
 
-// Lets all others step aside who stand where an attacker needs room for his blow.
+// Lets all others step aside who stand where an attacker needs room for his blow. Who leaps also
+// needs room in the back row, in front of which he is seen.
 void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
-                                Vec2 place) const {
+                                const FighterBody::Goal& goal) const {
   constexpr float width = 0.54f;  // of a body to each side, as a part of its height
   for (const Ref<PlayerCharacterUI>& unit : units) {
     if (!unit || !unit->Object().IsActive()) continue;
     FighterBody& other = *unit->body;
-    const Vec2 away = other.Feet() - place;
+    const Vec2 away = other.Feet() - goal.point;
     const bool isInSameRow = std::abs(away.y) < 0.5f * other.Height();
-    if (&other == &attacker || &other == &target || !isInSameRow) continue;
+    const bool isBehindLeap = goal.inAir > 0 && !other.IsInFront();
+    const bool isInWay = isInSameRow || isBehindLeap;
+    if (&other == &attacker || &other == &target || !isInWay) continue;
     const float missing = width * (attacker.Height() + other.Height()) - std::abs(away.x);
     if (missing > 0) other.GiveWay(away.x < 0 ? -missing : missing);
   }
@@ -717,7 +720,7 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   // everybody, but not on their target's name, and don't hide the faces of those beside him.
   const float heart = FightEffects::heart * target.Height();
   const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
-  const float nearer = (target.IsInFront() ? 8 : 22) - tooLow;
+  const float nearer = (target.IsInFront() ? 2 : 22) - tooLow;
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   return {to - Vec2{side * std::max(reach, bodies), nearer}, larger};
@@ -734,18 +737,25 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters if an attacker is in front of them.
+// Returns whether an attacker is in front of the name and the bars of somebody else.
+bool CombatUI::IsNameCovered(const PlayerCharacterUI& unit) const {
+  constexpr Vec2 size{116, 24};    // of the part that must be seen
+  constexpr float belowFeet = 40;  // where its lower edge is
+  const Rect name{unit.body->Feet() - Vec2{size.x / 2, belowFeet}, size};
+  return std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
+    return other && other.Get() != &unit && StandsInFrontOf(*other->body, name);
+  });
+}
+
+// Hides the names and bars of fighters if an attacker is in front of them. Those of the back row
+// vanish together.
 void CombatUI::HideCoveredNames() {
-  for (const auto& unit : units) {
-    if (!unit) continue;
-    constexpr Vec2 size{116, 24};    // of the part that must be seen
-    constexpr float belowFeet = 40;  // where its lower edge is
-    const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
-    const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
-      return other && other != unit && StandsInFrontOf(*other->body, name);
-    };
-    unit->isCovered = std::ranges::any_of(units, isCoveredBy);
-  }
+  const auto isCoveredBehind = [this](const Ref<PlayerCharacterUI>& unit) {
+    return unit && unit->Fighter() && !unit->body->IsInFront() && IsNameCovered(*unit);
+  };
+  const bool isBackRowCovered = std::ranges::any_of(units, isCoveredBehind);
+  for (const auto& unit : units)
+    if (unit) unit->isCovered = unit->body->IsInFront() ? IsNameCovered(*unit) : isBackRowCovered;
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.

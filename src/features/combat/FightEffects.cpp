@@ -176,7 +176,7 @@ static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size) {
   if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
   // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
   // in the back row is the button for the chat. Above the player are the marks of somebody else.
-  const Vec2 head = !isEnemy ? Vec2{0.34f, 0.88f} : isInFront ? Vec2{0.4f, 0.95f} : Vec2{-0.5f, 1};
+  const Vec2 head = !isEnemy ? Vec2{-0.06f, 0.86f} : isInFront ? Vec2{0.4f, 0.95f} : Vec2{-0.5f, 1};
   return head * fighter.Height() + Vec2{0, size.y / 2};
 }
 
