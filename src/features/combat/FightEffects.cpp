@@ -460,7 +460,7 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
   const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
   // A short trail is narrow, so that it still looks like a stroke. Other ribbons would be too thin.
-  const float broader = isTrail ? std::min(usual, 2.1f * longer) : std::max(longer, 0.6f * usual);
+  const float broader = isTrail ? std::min(usual, 3 * longer) : std::max(longer, 0.6f * usual);
   const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
   screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
