@@ -255,6 +255,31 @@ void PaintUnderline(Brush& brush, Color color) {
   brush.Fill(Stroke({from, bend, to, thickness, /*endWidth=*/0.5f}), color);
 }
 
+// Returns how far a number is from the nearest multiple of a step.
+static float ToNearest(float number, float step) {
+  const float steps = number / step;
+  return std::abs(steps - std::floor(steps + 0.5f)) * step;
+}
+
+// Paints pale rows of waves, as on old lacquer, onto the dark bar between two heights.
+static void PaintWaves(Brush& brush, float top, float bottom) {
+  constexpr float radius = 17, rowHeight = radius / 2, line = 1.1f;
+  brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [=](float x, float y) {
+    // Each wave is a disc with three rings. The rows below cover those above, and every second row
+    // is shifted by half a wave.
+    int row = static_cast<int>((y + radius) / rowHeight) + 1;
+    float squareOfDistance = 0;
+    do {
+      --row;
+      const float across = ToNearest(row % 2 == 0 ? x : x + radius, 2 * radius);
+      const float down = y - static_cast<float>(row) * rowHeight;
+      squareOfDistance = across * across + down * down;
+    } while (squareOfDistance > radius * radius);
+    const float toRing = ToNearest(std::sqrt(squareOfDistance), radius / 3);
+    return WithOpacity(gold, 0.13f * std::max(0.0f, line - toRing));
+  });
+}
+
 // Paints the dark bar at the top or the bottom of the screen. Its inner side, towards the page, has
 // a torn edge and a golden line.
 void PaintBar(Brush& brush, bool isTop) {
@@ -269,6 +294,7 @@ void PaintBar(Brush& brush, bool isTop) {
   const float bottom = isTop ? tornEdge : size.y + outside;
   const Rect bar{{-outside, top}, {size.x + 2 * outside, bottom - top}};
   brush.Fill(Rough(Box(bar), /*height=*/2.4f),
-             Downwards(bar, Rgb(0x382f2b), night, /*stains=*/0.4f));
+             Downwards(bar, Rgb(0x46302a), Rgb(0x2a1d1c), /*stains=*/0.4f));
+  PaintWaves(brush, isTop ? 0 : goldenLine, isTop ? goldenLine : size.y);
   brush.DrawLine({0, goldenLine}, {size.x, goldenLine}, /*width=*/1.2f, WithOpacity(gold, 0.75f));
 }

@@ -67,7 +67,7 @@ class TabLook final : public Component {
  public:
   void Show(bool isOpen) const {
     mark.SetActive(isOpen);
-    icon.SetColor(isOpen ? Rgb(0xe3c06a) : Rgb(0xc7bfb0));
+    icon.SetColor(isOpen ? Rgb(0xffd76a) : Rgb(0xd9bd84));
     word.SetColor(isOpen ? Rgb(0xffc820) : Rgb(0x8a8a8a));  // the text is painted calmer than that
   }
 
