@@ -187,7 +187,7 @@ class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
 // In a ghost's description, '#' separates the paragraphs. Draws a line below the first paragraph.
 std::string StoryOf(std::string desc) {
   const size_t endOfFirst = std::min(desc.find('#'), desc.size());
-  desc.insert(endOfFirst, "\n——————————————————————");
+  desc.insert(endOfFirst, "\n——————————————");
   std::ranges::replace(desc, '#', '\n');
   return desc;
 }
