@@ -56,7 +56,7 @@ void PlaySound(const char* name, bool isCritical) {
   if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
-constexpr Color hurt = Rgb(0xffdad0), helped = Rgb(0xe0f6e6);  // how a fighter blushes
+constexpr Color helped = Rgb(0xe0f6e6);  // how a fighter blushes when somebody helps him
 
 // Returns the colour of the light that a blow throws onto its target and onto the ground.
 Color LightOf(const Skill* skill) {
@@ -571,7 +571,9 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
   const std::optional<Color> stainOfSpell =
       IsSpell(skillCurrent) ? StainOfSpell(skillCurrent->name) : std::nullopt;
-  const Color stain = stainOfSpell.value_or(Mix(hurt, LightOf(skillCurrent), 0.6f));
+  // His own colours are multiplied by this one. So it is close to white, and his face stays clean.
+  const Color light = stainOfSpell.value_or(LightOf(skillCurrent));
+  const Color stain = Mix(Rgb(0xffffff), light, 0.3f);
   const Callback<> hit{&to, [&to, blow, stain] { ShowHit(to, blow, stain); }};
   if (blow == Blow::Help) from.Help();
   const bool isOwnTarget = &from == &to;

@@ -278,7 +278,7 @@ bool FighterBody::IsAttacking() const {
 void FighterBody::Flinch() {
   if (hasFallen || hasWon || IsAttacking()) return;
   Reel();
-  Blush(Rgb(0xe2c8f4));
+  Blush(Rgb(0xf0e4f8));
 }
 
 void FighterBody::Help() {
@@ -471,7 +471,7 @@ void FighterBody::OnFrame(float seconds) {
 
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.
 void FighterBody::LoseColor(float seconds) {
-  constexpr float duration = 0.45f;
+  constexpr float duration = 0.3f;
   blushLeft = std::max(0.0f, blushLeft - seconds / duration);
   figure.SetColor(Mix(UsualTint(), blush, blushLeft));
 }
