@@ -76,30 +76,33 @@ void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>&
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 
-// Saves the pictures of places that fill whole cards, which are drawings, too.
-void SaveVistas() {
-  constexpr Vec2 size{600, 240};
-  constexpr int pixelsPerUnit = 2, qualityOfVistas = 82;  // They are seen from nearer than maps.
-  for (const auto& file : std::filesystem::directory_iterator("assets/drawings/vistas")) {
-    const std::string name = file.path().stem().string();
-    Bitmap picture(static_cast<int>(size.x) * pixelsPerUnit,
-                   static_cast<int>(size.y) * pixelsPerUnit);
+// Paints all drawings in a folder of assets/drawings/ into the folder of assets/ with the same
+// name.
+void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
+  constexpr int qualityOfCards = 82;  // They are seen from nearer than maps.
+  for (const auto& file : std::filesystem::directory_iterator("assets/drawings/" + folder)) {
+    const std::string name = folder + "/" + file.path().stem().string();
+    Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
+                   static_cast<int>(size.y * pixelsPerUnit));
     Brush brush(picture, pixelsPerUnit);
-    PaintDrawing(brush, "vistas/" + name, brush.Whole());
-    SaveJpeg(picture, ("assets/vistas/" + name + ".jpg").c_str(), qualityOfVistas);
+    PaintDrawing(brush, name, brush.Whole());
+    SaveJpeg(picture, ("assets/" + name + ".jpg").c_str(), qualityOfCards);
   }
 }
 
 }  // namespace
 
-// For developers: paints the lands of all maps and the places on cards anew, after a place has
-// moved or a drawing has changed. With the word "vistas", it only paints the places on cards, and
-// with "draft" only a small land of the main world, to see a change soon.
+// For developers: paints the lands of all maps, the places on cards and the scrolls anew, after a
+// place has moved or a drawing has changed. With the word "vistas", it only paints the places on
+// cards, with "scrolls" only the scrolls, and with "draft" only a small land of the main world, to
+// see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";
-  if (!isDraft) SaveVistas();
-  if (only == "vistas") return 0;
+  if (only.empty() || only == "vistas") SavePictures("vistas", {600, 240}, /*pixelsPerUnit=*/2);
+  if (only.empty() || only == "scrolls")
+    SavePictures("scrolls", {120, 190}, /*pixelsPerUnit=*/1.8f);
+  if (only == "vistas" || only == "scrolls") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(PlacesOf(tables, mortalWorld));

@@ -55,12 +55,14 @@ Color ColorOfSilk(std::string_view word) {
   return ScrollFor(word).silk;
 }
 
-// Paints the picture on the scroll for a word, such as a cauldron for 炼器 (crafting). If the paper
-// is low, it cuts off the upper part of the picture.
+// Paints the picture on the scroll for a word, such as a cauldron for 炼器 (crafting). The picture
+// stands on the lower edge of the paper and covers all of it, so what is too high or wide is cut
+// off.
 void PaintVignette(Brush& brush, Rect paper, std::string_view word) {
   constexpr float heightByWidth = 190.0f / 120;  // of all these pictures
-  const float height = heightByWidth * paper.size.x;
-  const Rect place{{0, paper.size.y - height}, {paper.size.x, height}};
+  const float width = std::max(paper.size.x, paper.size.y / heightByWidth);
+  const float height = heightByWidth * width;
+  const Rect place{{(paper.size.x - width) / 2, paper.size.y - height}, {width, height}};
   PaintPictureIn(brush, paper, [&](Brush& onPaper) {
     PaintFile(onPaper, fmt::format("scrolls/{}.jpg", ScrollFor(word).picture), place);
   });
