@@ -5,7 +5,7 @@
 #include <numbers>
 #include <utility>
 
-#include "engine/TurnedPicture.h"
+#include "engine/AlteredPicture.h"
 
 namespace {
 
@@ -124,11 +124,20 @@ bool Stroke::IsScaled() const {
   return source.w != target.w || source.h != target.h;
 }
 
+bool Stroke::IsAltered() const {
+  if (degrees != 0) return true;
+  if (IsScaled()) return false;  // PaintAltered would take other pixels for it than SDL
+  uint32_t format = 0;
+  SDL_QueryTexture(texture.get(), &format, /*access=*/nullptr, /*w=*/nullptr, /*h=*/nullptr);
+  const bool isFaded = alpha < 255 && SDL_ISPIXELFORMAT_ALPHA(format);  // SDL fades others quickly
+  return flip != 0 || isFaded || tint != Color{255, 255, 255};
+}
+
 // Paints the picture, or only what is visible of it within this rectangle.
 void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
   const SDL_Rect seen = Common(clip, within);
   if (SDL_RectEmpty(&seen)) return;
-  if (degrees != 0 && IsSoftware(renderer)) return PaintTurned(renderer, *this, within);
+  if (IsAltered() && IsSoftware(renderer)) return PaintAltered(renderer, *this, within);
   SDL_RenderSetClipRect(renderer, &seen);
   SDL_SetTextureBlendMode(texture.get(), copies ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   SDL_SetTextureAlphaMod(texture.get(), alpha);

@@ -23,6 +23,7 @@ struct Stroke {
   bool operator==(const Stroke& other) const;
   SDL_Rect Bounds() const;  // the area of the screen that it can change
   bool IsScaled() const;
+  bool IsAltered() const;  // so that SDL's own renderer would paint it slowly
   void Paint(SDL_Renderer* renderer, const SDL_Rect& within) const;
 };
 
