@@ -148,15 +148,28 @@ void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
                      static_cast<SDL_RendererFlip>(flip));
     return;
   }
-  SDL_Rect from = source, to = target;
-  // SDL would stretch all of a map for the part that is on the screen, which takes 0.1 seconds.
   const SDL_Rect visible = Common(target, seen);
-  const bool isMostlyHidden = visible.w * visible.h < target.w * target.h / 2;
-  if (IsScaled() && isMostlyHidden && !SDL_RectEmpty(&visible)) {
-    Crop(from.x, from.w, to.x, to.w, visible.x, visible.x + visible.w);
-    Crop(from.y, from.h, to.y, to.h, visible.y, visible.y + visible.h);
+  const bool isPartlyHidden = visible.w * visible.h < target.w * target.h / 4 * 3;
+  if (IsScaled() && isPartlyHidden && !SDL_RectEmpty(&visible))
+    PaintVisible(renderer, visible);
+  else
+    SDL_RenderCopy(renderer, texture.get(), &source, &target);
+}
+
+// Paints only this part of a stretched picture. SDL would stretch all of a map for the part that is
+// on the screen, which takes 0.1 seconds.
+void Stroke::PaintVisible(SDL_Renderer* renderer, const SDL_Rect& visible) const {
+  // SDL stretches into new memory, which is slow to get. So opaque pictures are painted in low
+  // bands. Between those of a translucent picture, one would see lines.
+  const int rows = copies ? 128 : visible.h;
+  for (int top = visible.y; top < visible.y + visible.h; top += rows) {
+    const SDL_Rect band = Common(visible, {visible.x, top, visible.w, rows});
+    SDL_Rect from = source, to = target;
+    Crop(from.x, from.w, to.x, to.w, band.x, band.x + band.w);
+    Crop(from.y, from.h, to.y, to.h, band.y, band.y + band.h);
+    SDL_RenderSetClipRect(renderer, &band);
+    SDL_RenderCopy(renderer, texture.get(), &from, &to);
   }
-  SDL_RenderCopy(renderer, texture.get(), &from, &to);
 }
 
 void Canvas::Begin(const SDL_Rect& whole) {

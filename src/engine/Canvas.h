@@ -25,6 +25,7 @@ struct Stroke {
   bool IsScaled() const;
   bool IsAltered() const;  // so that SDL's own renderer would paint it slowly
   void Paint(SDL_Renderer* renderer, const SDL_Rect& within) const;
+  void PaintVisible(SDL_Renderer* renderer, const SDL_Rect& visible) const;
 };
 
 // The width of the fade-out at each edge of a clip rectangle, in pixels.
