@@ -597,7 +597,9 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       const FightEffects::Stroke& stroke) const {
   const Gesture gesture = GestureFor(skillCurrent);
   if (stroke.way != SpellWay::Touches) return from.Command(gesture);
-  const FighterBody::Goal goal = PlaceToStrike(from, to);
+  FighterBody::Goal goal = PlaceToStrike(from, to);
+  const bool isMissed = stroke.force == 0;
+  if (isMissed) goal.point.x -= std::copysign(0.24f * to.Height(), to.Feet().x - from.Feet().x);
   from.Dash(goal, gesture);
   LetOthersGiveWay(from, to, goal);
 }
