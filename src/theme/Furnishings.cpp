@@ -134,19 +134,8 @@ static void PaintHollowCard(Brush& brush, Color rim) {
   brush.Fill(Outline(SteppedBox(hollow, /*step=*/5), /*width=*/1), rim);
 }
 
-// Paints the card for a skill that is chosen later. Its hollow shows a part of a large pale emblem,
-// the drawing with this name, such as "fire". An empty name leaves it out.
-void PaintEmptyCard(Brush& brush, std::string_view emblem) {
+void PaintEmptyCard(Brush& brush) {
   PaintHollowCard(brush, /*rim=*/Rgb(0x7d684a));
-  const Rect hollow = WithoutMargin(brush.WithinMargin(goldenLineMargin), {5, 2});
-  const Vec2 middle{0.7f * brush.Size().x, hollow.Center().y};
-  const Rect place = SquareAround(middle, /*side=*/3.2f * hollow.size.y);
-  Layer layer(brush);
-  Brush onLayer = layer.Painter();
-  PaintDrawing(onLayer, fmt::format("emblems/{}", emblem), place, {{"ink", "#e8c88a"}});
-  brush.Fill(Box(hollow, /*radius=*/3), [&](float x, float y) {
-    return WithOpacityTimes(layer.At({x, y}), 0.2f);
-  });
 }
 
 // Paints the card for the next skill that the player can choose. It has a golden rim, and a faint

@@ -12,8 +12,8 @@ void PaintCard(Brush& brush);
 void PaintGoldenCard(Brush& brush);    // for what waits to be taken
 void PaintDisabledCard(Brush& brush);  // for what can't be tapped now
 void PaintFreeCard(Brush& brush);      // for the next empty place, which shall be noticed
-void PaintEmptyCard(Brush& brush, std::string_view emblem);  // for later ones
-void PaintSunkButton(Brush& brush);  // on a dark card, for what can't be tapped now
+void PaintEmptyCard(Brush& brush);     // for later ones
+void PaintSunkButton(Brush& brush);    // on a dark card, for what can't be tapped now
 // The same in a colour: red for what is chosen, gold, jade or blue.
 void PaintPlaque(Brush& brush, std::string_view color);
 // A tag for one of several choices, such as how difficult a dungeon should be, and how it looks

@@ -150,7 +150,7 @@ class SkillShowPanel final : public Component {
     ShowTexts(/*hasSkill=*/false);
     const bool needsTwoLines = !bJieSuo;  // the hint how to unlock it
     SetLow(isNext || needsTwoLines ? 64 : 50);
-    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card " + Emblem());
+    Object().Get<Picture>()->SetName(isNext ? "free-card" : "empty-card");
     skillImage.SetPicture(isNext ? "next-place" : "later-place " + Emblem());
     posText.Object().Get<Picture>()->SetName(isNext ? "corner-seal" : "grey card-button");
     hint.SetText(std::move(text));
