@@ -21,7 +21,7 @@ float Share(float value, float whole) {
 }
 
 constexpr float secondsToRead = 0.35f;  // for a text that flies up
-constexpr float markSize = 24;          // of the icon for an effect on a fighter
+constexpr float markSize = 28;          // of the icon for an effect on a fighter
 
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.5f, 0.4f).SetLoops(Tween::forever, true);
@@ -240,7 +240,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
 void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
   // In front, there is no room below his bars. So the marks are beside them, in the middle.
-  constexpr float gap = 5, besideName = -10, belowBars = -53.4f;
+  constexpr float gap = 5, besideName = -10, belowBars = -55.6f;
   const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
   marks.Object().SetPosition(body->IsInFront() ? beside : below);
