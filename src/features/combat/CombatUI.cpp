@@ -532,7 +532,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilPlaceIsFree = 0.76f;
   if (isLastBlow) After(untilPlaceIsFree, {this, &CombatUI::FillFrontRow});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.1f : 1;
+  effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.18f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");
@@ -639,8 +639,9 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
 
 // Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
 // falls hits the front of the chest, so that it doesn't cover the target. What flies and misses him
-// ends in the ground before his feet.
-static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell) {
+// ends in the ground before his feet or, if it comes from the back row, passes over his shoulder.
+static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, Blow blow,
+                        const Skill* spell) {
   const SpellWay way = WayOf(spell);
   if (blow == Blow::Damage) {
     const float backwards = std::copysign(depthOfHit, target.Feet().x);
@@ -650,8 +651,10 @@ static Vec2 EndOfAttack(const FighterBody& target, Blow blow, const Skill* spell
   }
   const bool isMissed = blow == Blow::NoDamage && way == SpellWay::Flies;
   if (!isMissed) return target.Heart();
-  constexpr float before = 0.2f, up = 0.05f;  // parts of his height
-  const Vec2 fromFeet{-std::copysign(before, target.Feet().x), up};
+  // Where it ends, in parts of his height: behind him or, below 0, before him, and above his feet.
+  constexpr Vec2 inGround{-0.2f, 0.05f}, overShoulder{0.5f, 0.66f};
+  const Vec2 end = attacker.IsInFront() ? inGround : overShoulder;
+  const Vec2 fromFeet{std::copysign(1.0f, target.Feet().x) * end.x, end.y};
   return target.OnScreen(target.Feet() + fromFeet * target.Height());
 }
 
@@ -681,7 +684,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = WayOf(skillCurrent);
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
-  const Vec2 contact = EndOfAttack(target, blow, isSpell ? skillCurrent : nullptr);
+  const Vec2 contact = EndOfAttack(attacker, target, blow, isSpell ? skillCurrent : nullptr);
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
   return {
       .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),

@@ -450,10 +450,9 @@ void FighterBody::FadeAway(float seconds) {
     Look(FallenName(static_cast<int>(over) + 1));
   else
     figure.Object().SetAlpha(0);
-  // A picture that isn't painted yet has no ink.
-  const bool isInked = IsFallen(figure.Object().Get<Picture>()->Name());
-  const float shade = 0.4f + 0.4f * sinceFall / secondsToFade;
-  figure.SetColor(isInked ? UsualTint() : Mix(UsualTint(), Rgb(0x2b2230), shade));
+  // If the picture with his ink isn't painted yet, his usual one gets darker.
+  const bool lacksInk = !IsFallen(figure.Object().Get<Picture>()->Name()) && sinceFall > untilBurst;
+  figure.SetColor(lacksInk ? Mix(UsualTint(), Rgb(0x2b2230), 0.7f) : UsualTint());
 }
 
 // Lets the fighter go on with what he is doing.
