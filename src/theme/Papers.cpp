@@ -189,11 +189,12 @@ void PaintScroll(Brush& brush, std::string_view word) {
   PaintCord(brush, silk);
   const Color silkColor = word.empty() ? Mix(shade, jade, 0.25f) : ColorOfSilk(word);
   brush.Fill(Box(silk), Stained(silkColor, /*darkness=*/0.1f, /*size=*/24));
-  brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
-  if (word.empty())
+  if (word.empty()) {
+    brush.Fill(Box(paper), Stained(lightPaper, /*darkness=*/0.08f, /*size=*/60));
     PaintSignature(brush, paper);
-  else
+  } else {
     PaintVignette(brush, paper, word);
+  }
   brush.Fill(Outline(Box(paper), /*width=*/1), WithOpacity(wood, 0.6f));
   PaintRod(brush, silk.min.y);
   PaintRod(brush, silk.Max().y);
