@@ -618,7 +618,10 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
     const bool isInWay = isInSameRow || isBehindLeap;
     if (&other == &attacker || &other == &target || !isInWay) continue;
     const float missing = width * (attacker.Height() + other.Height()) - std::abs(away.x);
-    if (missing > 0) other.GiveWay(away.x < 0 ? -missing : missing);
+    // Whoever stands beside the target goes away from him, behind the attacker's back.
+    const bool isBesideTarget = other.IsEnemy() == target.IsEnemy();
+    const float direction = isBesideTarget ? other.Feet().x - target.Feet().x : away.x;
+    if (missing > 0) other.GiveWay(std::copysign(missing, direction));
   }
 }
 
@@ -744,25 +747,18 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Returns whether an attacker is in front of the name and the bars of somebody else.
-bool CombatUI::IsNameCovered(const PlayerCharacterUI& unit) const {
-  constexpr Vec2 size{116, 24};    // of the part that must be seen
-  constexpr float belowFeet = 40;  // where its lower edge is
-  const Rect name{unit.body->Feet() - Vec2{size.x / 2, belowFeet}, size};
-  return std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
-    return other && other.Get() != &unit && StandsInFrontOf(*other->body, name);
-  });
-}
-
-// Hides the names and bars of fighters if an attacker is in front of them. Those of the back row
-// vanish together.
+// Hides the names and bars of fighters if an attacker is in front of them.
 void CombatUI::HideCoveredNames() {
-  const auto isCoveredBehind = [this](const Ref<PlayerCharacterUI>& unit) {
-    return unit && unit->Fighter() && !unit->body->IsInFront() && IsNameCovered(*unit);
-  };
-  const bool isBackRowCovered = std::ranges::any_of(units, isCoveredBehind);
-  for (const auto& unit : units)
-    if (unit) unit->isCovered = unit->body->IsInFront() ? IsNameCovered(*unit) : isBackRowCovered;
+  for (const auto& unit : units) {
+    if (!unit) continue;
+    constexpr Vec2 size{116, 24};    // of the part that must be seen
+    constexpr float belowFeet = 30;  // where its lower edge is
+    const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
+    const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
+      return other && other != unit && StandsInFrontOf(*other->body, name);
+    };
+    unit->isCovered = std::ranges::any_of(units, isCoveredBy);
+  }
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.

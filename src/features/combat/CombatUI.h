@@ -55,7 +55,6 @@ class CombatUI final : public Component {
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
   Vec2 PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const;
-  bool IsNameCovered(const PlayerCharacterUI& unit) const;
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();

@@ -210,7 +210,8 @@ void FighterBody::GiveWay(float way) {
                                    {.time = 0.6f, .part = 1, .lean = 0},
                                    {.time = 0.8f, .part = 0, .lean = 0}};
   if (!movement.empty() || hasFallen) return;
-  const float farthest = farthestInPlace * height;  // so that his name and his bars stay visible
+  // In front, his name and his bars stay visible. In the back row, the attacker covers them anyway.
+  const float farthest = (IsInFront() ? farthestInPlace : 0.75f) * height;
   const float length = std::min(std::abs(way), farthest);
   const bool isBackwards = way * home.x > 0;
   Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
