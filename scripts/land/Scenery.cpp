@@ -23,7 +23,7 @@ struct Thing {
   Options options;
 };
 
-constexpr Rect boxOfFarm{{-20, -24}, {40, 30}}, boxOfBoat{{-24, -40}, {48, 50}};
+constexpr Rect boxOfBoat{{-24, -40}, {48, 50}};
 constexpr Rect boxOfDetail{{-50, -80}, {100, 90}};
 
 void PaintThing(Brush& brush, const Thing& thing) {
@@ -53,8 +53,6 @@ constexpr Landform mountains[] = {
 constexpr Landform mounds[] = {{"mound1", {{-74, -34}, {148, 46}}},
                                {"mound2", {{-74, -34}, {148, 46}}},
                                {"mound3", {{-50, -30}, {100, 40}}}};
-constexpr Landform terraces[] = {{"terraces1", {{-66, -50}, {132, 78}}},
-                                 {"terraces2", {{-52, -36}, {104, 60}}}};
 
 // Returns whether mountains would cover no place, no road and no water.
 bool HasRoom(const Terrain& terrain, Vec2 foot, const Rect& box, float scale) {
@@ -73,15 +71,11 @@ bool HasRoom(const Terrain& terrain, Vec2 foot, const Rect& box, float scale) {
   return true;
 }
 
-// Returns whether there are fields at a point, or a small building.
-bool IsBuiltOn(Vec2 ground) {
-  return std::ranges::any_of(Yunze::farmland,
-                             [=](const Yunze::Area& area) {
-                               return PartOfOval(ground, area.middle, area.half) < 1.4f;
-                             }) ||
-         std::ranges::any_of(Yunze::details, [=](const Yunze::Detail& detail) {
-           return PartOfOval(ground, detail.ground, /*half=*/{44, 26}) < 1;
-         });
+// Returns whether one of the small things of the plan is at a point.
+bool HasDetail(Vec2 ground) {
+  return std::ranges::any_of(Yunze::details, [=](const Yunze::Detail& detail) {
+    return PartOfOval(ground, detail.ground, /*half=*/{44, 26}) < 1;
+  });
 }
 
 bool IsInRange(Vec2 point) {
@@ -159,10 +153,10 @@ class Heights {
 void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
   Heights heights(terrain, things);
   const auto isInPlain = [](Vec2 foot) {
-    return !IsInRange(foot) && !IsBuiltOn(foot) &&
+    return !IsInRange(foot) && !HasDetail(foot) &&
            Cloud(foot.x / 90, foot.y / 90, /*seed=*/641) > 0.2f;
   };
-  const auto isWild = [](Vec2 foot) { return IsInRange(foot) && !IsBuiltOn(foot); };
+  const auto isWild = [](Vec2 foot) { return IsInRange(foot) && !HasDetail(foot); };
   heights.Fill(mountains, {1.3f, 1.05f, 0.8f, 0.6f, 0.45f}, /*distance=*/1.1f, isWild,
                OptionsOfMountains);
   heights.Fill(mounds, {1, 0.8f, 0.6f}, /*distance=*/1.4f, isInPlain, OptionsOfMound);
@@ -218,7 +212,7 @@ void PlantWoods(const Terrain& terrain, std::vector<Thing>& things) {
     for (float x = 0; x < Yunze::size.x; x += spacing.x) {
       ++seed;
       const Vec2 ground = Vec2{x, y} + Vec2{Random(seed, 1), Random(seed, 2)} * spacing * 0.6f;
-      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/32) && !IsBuiltOn(ground) &&
+      if (HasTrees(ground) && IsFree(terrain, ground, /*width=*/32) && !HasDetail(ground) &&
           !IsBehind(heights, ground))
         things.push_back(WoodAt(ground, seed));
     }
@@ -253,83 +247,6 @@ void SpreadMist(std::vector<Thing>& things) {
     if (thing.drawing.starts_with("mount") && thing.scale >= leastScale)
       mist.push_back({"mist", thing.ground + Vec2{0, 6}, boxOfMist, 0.8f * thing.scale, {}});
   things.insert(things.end(), mist.begin(), mist.end());
-}
-
-// The fields around a village: uneven rows of them, which lie across the land at an angle.
-class Fields {
- public:
-  Fields(const Terrain& terrain, const Yunze::Area& area)
-      : terrain(terrain), area(area), seed(static_cast<int>(area.middle.x)) {}
-
-  // Returns the colour of a point, which is transparent between the fields and beyond them.
-  Color At(Vec2 point) const {
-    const Vec2 bend{Cloud(point.x / 50, point.y / 40, seed), Cloud(point.x / 50, point.y / 40, 7)};
-    const Vec2 place = FromAbove(point + bend * 9);
-    const float row = std::floor(place.y / rowHeight);
-    const int rowSeed = seed + static_cast<int>(row);
-    const float width = 26 + 8 * Random(rowSeed, 3), shift = 40 * Random(rowSeed, 4);
-    const float column = std::floor((place.x + shift) / width);
-    const Vec2 middle{(column + 0.5f) * width - shift, (row + 0.5f) * rowHeight};
-    const int field = 31 * rowSeed + static_cast<int>(column);
-    if (!IsUsed(OnMap(middle), field)) return {0, 0, 0, 0};
-    const Vec2 size{width - 2.4f, rowHeight - 2.4f};
-    const float toEdge = Box(RectAround(middle, size), /*radius=*/4)(place.x, place.y);
-    return ColorIn(field, place, toEdge);
-  }
-
- private:
-  static constexpr float rowHeight = 22, foreshortening = 0.58f;
-
-  // Return where a point of the map is if one looks at the fields from straight above, and back.
-  Vec2 FromAbove(Vec2 point) const {
-    const Vec2 away = point - area.middle;
-    return Turned({away.x, away.y / foreshortening}, /*around=*/{}, degrees);
-  }
-  Vec2 OnMap(Vec2 place) const {
-    const Vec2 away = Turned(place, /*around=*/{}, -degrees);
-    return area.middle + Vec2{away.x, away.y * foreshortening};
-  }
-
-  // Returns whether there is a field around this point of the map, and not the village or a road.
-  bool IsUsed(Vec2 middle, int field) const {
-    const Vec2 away = middle - area.middle;
-    const float distance = PartOfOval(middle, area.middle, area.half);  // 1 on the edge
-    return distance < 1 + 0.2f * Random(field, 5) && Length(away) > 17 &&
-           IsFree(terrain, middle, /*width=*/26);
-  }
-
-  // Returns the colour of a field at a place. Its furrows run along it or across.
-  static Color ColorIn(int field, Vec2 place, float toEdge) {
-    constexpr Color crops[] = {Rgb(0xb4c67c), Rgb(0xdccb84), Rgb(0x9dbb7a),
-                               Rgb(0xc8cf8c), Rgb(0xa9c9b4), Rgb(0xcdb97a)};
-    const Color crop = crops[static_cast<int>(2.99f * (1 + Random(field, 6)))];
-    const float across = Random(field, 8) > 0 ? place.x : place.y;
-    const float furrow = 0.5f + 0.5f * std::sin(1.9f * across);
-    const Color color = Mix(crop, Rgb(0x66764a), toEdge > -1.2f ? 1 : 0.25f * furrow);
-    return WithOpacity(color, 0.95f * SmoothStep(0.5f - toEdge));
-  }
-
-  const Terrain& terrain;
-  const Yunze::Area& area;
-  int seed;
-  float degrees = 28.6478898f * Random(seed, 1);  // up to half a radian to both sides
-};
-
-// Paints the fields around a village, and adds its houses.
-void LayOutFarmland(Brush& brush, const Terrain& terrain, const Yunze::Area& area,
-                    std::vector<Thing>& things) {
-  const Fields fields(terrain, area);
-  brush.FillRect(RectAround(area.middle, area.half * 3.2f), [&](float x, float y) {
-    return fields.At({x, y});
-  });
-  constexpr Color straw = Rgb(0xd6b57e), tiles = Rgb(0xa3b8ba);
-  for (const Vec2 house : {Vec2{-14, -7}, {10, -10}, {0, 5}, {24, 3}}) {
-    const int seed = static_cast<int>(area.middle.x + house.x);
-    const Vec2 ground = area.middle + house + Vec2{3 * Random(seed, 1), 2 * Random(seed, 2)};
-    const Color roof = Random(seed, 3) > 0 ? straw : tiles;
-    const bool isBuilt = Random(seed, 4) > -0.5f && IsFree(terrain, ground, /*width=*/20);
-    if (isBuilt) things.push_back({"farm", ground, boxOfFarm, 1, {{"roof", HexOf(roof)}}});
-  }
 }
 
 // A wooden bridge, which rises in its middle. Like all buildings, it is seen from above at an
@@ -451,12 +368,7 @@ void CoverFeet(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& fo
 
 void PaintScenery(Brush& brush, const Terrain& terrain) {
   std::vector<Thing> things;
-  for (const Yunze::Area& area : Yunze::farmland) LayOutFarmland(brush, terrain, area, things);
   RaiseMountains(terrain, things);
-  for (const Vec2 foot : Yunze::terraces) {
-    const auto& [drawing, box] = terraces[static_cast<int>(foot.x) % std::size(terraces)];
-    things.push_back({drawing, foot, box, 0.7f, OptionsOfMound(foot)});
-  }
   PlantWoods(terrain, things);
   LineShores(terrain, things);
   SpreadMist(things);

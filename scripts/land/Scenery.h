@@ -3,7 +3,7 @@
 #include "land/Terrain.h"
 #include "theme/Drawing.h"
 
-// Paints what stands on the ground between the places: mountains, woods, farms and boats.
+// Paints what stands on the ground between the places: mountains, woods and boats.
 void PaintScenery(Brush& brush, const Terrain& terrain);
 void PaintBridges(Brush& brush);  // wherever one interrupts a road
 // Covers the foot of something with earth and grass, wherever there is neither water nor a road.

@@ -100,26 +100,17 @@ constexpr Area woods[] = {bambooGrove,
                           {{1200, 200}, {110, 80}},
                           {{1090, 1210}, {110, 60}}};
 
-// Fields, with some houses in their middle.
-constexpr Area farmland[] = {{{770, 1136}, {70, 18}}, {{515, 1004}, {46, 28}},
-                             {{940, 996}, {50, 26}},  {{860, 1180}, {84, 30}},
-                             {{590, 850}, {40, 34}},  {{1062, 1000}, {62, 34}}};
-constexpr Vec2 terraces[] = {{1080, 1090}, {440, 1030}, {540, 745}};
-
 // Small things that one finds while wandering over the map.
 struct Detail {
   const char* drawing;
   Vec2 ground;  // where it stands
   float scale;
 };
-constexpr Detail details[] = {{"hermitage", {1205, 640}, 0.8f}, {"hermitage", {280, 560}, 0.75f},
-                              {"pagoda", {450, 1275}, 0.7f},    {"pagoda", {1230, 812}, 0.7f},
-                              {"pagoda", {930, 180}, 0.7f},     {"thorns", {705, 622}, 0.7f},
-                              {"thorns", {500, 684}, 0.6f},     {"thorns", {688, 545}, 0.55f},
-                              {"skiff", {1100, 893}, 0.6f},     {"skiff", {374, 1156}, 0.65f},
-                              {"skiff", {735, 1262}, 0.7f},     {"skiff", {1158, 575}, 0.7f},
-                              {"cranes", {1110, 980}, 0.8f},    {"cranes", {640, 215}, 0.8f},
-                              {"cranes", {530, 1000}, 0.8f},    {"cranes", {1200, 400}, 0.8f}};
+constexpr Detail details[] = {
+    {"thorns", {705, 622}, 0.7f},  {"thorns", {500, 684}, 0.6f},  {"thorns", {688, 545}, 0.55f},
+    {"skiff", {1100, 893}, 0.6f},  {"skiff", {374, 1156}, 0.65f}, {"skiff", {735, 1262}, 0.7f},
+    {"skiff", {1158, 575}, 0.7f},  {"cranes", {1110, 980}, 0.8f}, {"cranes", {640, 215}, 0.8f},
+    {"cranes", {530, 1000}, 0.8f}, {"cranes", {1200, 400}, 0.8f}};
 constexpr Vec2 boats[] = {{1335, 1125}, {1395, 1050}, {1275, 1200}, {1400, 770}};
 
 }  // namespace Yunze
