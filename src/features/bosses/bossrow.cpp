@@ -8,8 +8,20 @@
 
 void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool isInReach) {
   NameText.SetText(LevelAndName(*item.bossData));
-  chosen.SetActive(isChosen);
+  ShowFrame(isChosen, /*canBeFought=*/isInReach && item.leftHp > 0);
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
+}
+
+// Puts a golden frame around the chosen boss. It is thin if he can't be fought, so that it doesn't
+// outshine those who can.
+void SelfBossMenuToggleItemUI::ShowFrame(bool isChosen, bool canBeFought) const {
+  frame.SetActive(isChosen);
+  frame.SetPicture(canBeFought ? "chosen-frame" : "thin-chosen-frame");
+}
+
+void SelfBossMenuToggleItemUI::ShowWarmRim() const {
+  frame.SetActive(true);
+  frame.SetPicture("warm-rim");
 }
 
 // Shows the boss in front of his land, which is in the shade while the player can't fight him. The
@@ -27,7 +39,7 @@ void SelfFuQiBossMenuToggleItemUI::SetInfo(const BossData& boss,
                                            const GameServerMessage::TongXinSuoBossInfo& info,
                                            bool isChosen, bool isInReach) {
   NameText.SetText("{}级 {}", boss.lv, boss.name);
-  chosen.SetActive(isChosen);
+  ShowFrame(isChosen, /*canBeFought=*/isInReach && info.bossLeftHp >= 1);
   ShowHead(boss.name, /*isKilled=*/info.bossLeftHp < 1, isInReach);
 }
 

@@ -18,15 +18,18 @@ struct TongXinSuoBossInfo;
 class SelfBossMenuToggleItemUI : public Component {
  public:
   void SetInfo(const BossItem& item, bool isChosen, bool isInReach);
+  // Makes a boss who can be fought stand out from locked ones. The next SetInfo takes it back.
+  void ShowWarmRim() const;
 
  protected:
+  void ShowFrame(bool isChosen, bool canBeFought) const;
   void ShowHead(const std::string& boss, bool isKilled, bool isInReach) const;
 
   Label NameText{this, "texts/label"};
-  Image chosen{this, "chosen"};
 
  private:
   Image lair{this, "lair"};
+  Image frame{this, "frame"};
   Image head{this, "mark"};
   Image lock{this, "texts/lock"};
   Image KillTips{this, "killTips"};

@@ -91,7 +91,9 @@ void YewaiShouLingPanel::UpdateShow() {
   chosen = ChosenOf(ids, chosen);
   list.Fill(ids, [this](SelfBossMenuToggleItemUI& row, int id) {
     const BossItem& boss = *StateOfBoss(id);
-    row.SetInfo(boss, id == chosen, /*isInReach=*/WhyNotForPlayer(*boss.bossData).empty());
+    const bool isInReach = WhyNotForPlayer(*boss.bossData).empty();
+    row.SetInfo(boss, id == chosen, isInReach);
+    if (isInReach && boss.leftHp > 0 && id != chosen) row.ShowWarmRim();
   });
   BossInfoUpdateShow();
   PlayerInfoUpdateShow();
