@@ -280,13 +280,14 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
   unit.StandAt({-unit.Forward() * x, up}, height, depth);
 }
 
-// Lets somebody walk from where he stands to another spot.
-static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
+// Lets somebody walk from where he stands to another spot, or leap there.
+static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage,
+                   bool leaps = false) {
   FighterBody& body = *unit.body;
   const Vec2 before = body.Feet() + body.FromHome();
   const float heightBefore = body.HeightNow();
   PlaceAt(spot, unit, fighters, stage);
-  body.ComeFrom({before, heightBefore / body.Height()});
+  body.ComeFrom({before, heightBefore / body.Height()}, leaps);
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
@@ -314,8 +315,8 @@ void CombatUI::FillFrontRow() {
   }
 }
 
-// After a victory, the party comes together. The player stands before his companions and is larger.
-// If he has fallen, one of them stands there.
+// After a victory, the party leaps together while the seal falls. The player stands before his
+// companions and is larger. If he has fallen, one of them stands there.
 void CombatUI::Assemble() {
   std::vector<PlayerCharacterUI*> party;
   for (const int pos : {1, 2, 3})
@@ -330,7 +331,7 @@ void CombatUI::Assemble() {
   for (int i = 0; i < fighters; ++i) {
     Spot spot = spots[i];
     spot.toSide += toMiddle;
-    WalkTo(spot, *party[i], fighters, Object());
+    WalkTo(spot, *party[i], fighters, Object(), /*leaps=*/true);
   }
 }
 

@@ -335,11 +335,11 @@ void FighterBody::StepForward() {
   ComeFrom({home - Vec2{facing * distance, 0}, /*larger=*/1});
 }
 
-// Lets the fighter walk from somewhere else to his place.
-void FighterBody::ComeFrom(const Goal& start) {
-  static constexpr Stop arrival[] = {{0.16f, 0, 0}};
+// Lets the fighter walk from somewhere else to his place, or leap there.
+void FighterBody::ComeFrom(const Goal& start, bool leaps) {
+  static constexpr Stop walk[] = {{0.16f, 0, 0}}, leap[] = {{0.05f, 0, 0}};
   Take({.place = start.point - home, .scale = start.larger});
-  Begin(arrival, {});
+  Begin(leaps ? leap : walk, {});
   isArriving = true;
 }
 

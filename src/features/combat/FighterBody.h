@@ -22,7 +22,7 @@ class FighterBody final : public Component {
 
   // After the last blow, he falls and turns into ink. He bursts into flakes, and then he is gone.
   // All this is a series of pictures.
-  static constexpr float untilBurst = 0.64f, secondsToFade = 0.78f;  // in seconds
+  static constexpr float untilBurst = 0.64f, secondsToFade = 0.76f;  // in seconds
 
   // Puts the light behind him into this object, which is behind all fighters.
   void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
@@ -46,7 +46,7 @@ class FighterBody final : public Component {
   };
   void Dash(const Goal& goal, Gesture gesture);  // runs there, strikes or casts, and returns
   void Command(Gesture gesture);                 // sends a spell or his weapon from where he stands
-  void ComeFrom(const Goal& start);              // walks from there to his place
+  void ComeFrom(const Goal& start, bool leaps = false);  // walks from there to his place
   void GiveWay(float way);        // steps aside for a moment, but no farther than he can
   void Dodge();                   // steps aside, so that a blow misses him
   void Reel();                    // is thrown back by a blow
