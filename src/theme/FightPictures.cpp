@@ -275,10 +275,10 @@ class MeasuredFighter {
     return middle;
   }
 
-  // Returns how far in front of the fighter's feet his trunk ends, at this height. It is followed
-  // from its middle, column by column, which are counted from his back to his front. Where it ends,
-  // there may still be an arm or a weapon, but these cover less than three quarters of the pixels
-  // right above and below this height.
+  // Returns how far in front of the fighter's feet his chest ends, where a blow hits him. `up` and
+  // the result are parts of his height. To find the end, this goes from the middle of his trunk to
+  // the front, pixel by pixel, as long as he fills most of the column around the height `up`. An
+  // arm or a weapon before his chest is too thin for that.
   float FrontOfTrunk(float up) const {
     constexpr int reach = 5, pixelsOfColumn = 2 * reach + 1;
     const int middleRow = RowAt(up);
