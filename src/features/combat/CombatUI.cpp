@@ -656,7 +656,7 @@ static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, 
   const bool isMissed = blow == Blow::NoDamage && way == SpellWay::Flies;
   if (!isMissed) return target.Heart();
   // Where it ends, in parts of his height: behind him or, below 0, before him, and above his feet.
-  constexpr Vec2 inGround{-0.2f, 0.05f}, overShoulder{0.5f, 0.66f};
+  constexpr Vec2 inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
   const Vec2 end = attacker.IsInFront() ? inGround : overShoulder;
   const Vec2 fromFeet{std::copysign(1.0f, target.Feet().x) * end.x, end.y};
   return target.OnScreen(target.Feet() + fromFeet * target.Height());

@@ -414,32 +414,65 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
 
+// Returns in which direction what flies to its target points, with the length 1. A weapon comes in
+// a shallow arc from above the attacker's hand, so it points a little downwards. This angle is the
+// same for small and tall enemies opposite him, but not for those in the back row.
+Vec2 DirectionOfFlight(const FightEffects::Stroke& stroke) {
+  const Vec2 way = ContactOf(stroke) - stroke.from;
+  const float side = DirectionOf(stroke);
+  float angle = std::atan2(way.y, side * way.x);  // in radians, above the horizon
+  if (IsFlyingWeapon(stroke.skill)) {
+    constexpr float toSmallest = -0.07f, toTallest = 0.12f, downwards = 0.14f;
+    angle -= std::clamp(angle, toSmallest, toTallest) + downwards;
+  }
+  return {side * std::cos(angle), std::sin(angle)};
+}
+
+// Returns how far a weapon has sunk into the ground before somebody whom it has missed. Those that
+// pass over his shoulder don't.
+Vec2 WayIntoGround(const FightEffects::Stroke& stroke) {
+  const Vec2 direction = DirectionOfFlight(stroke);
+  const bool isOnGround = stroke.force == 0 && stroke.contact.y < stroke.to.y;
+  if (!IsFlyingWeapon(stroke.skill) || !isOnGround || direction.y > 0) return {};
+  return direction * (0.14f * stroke.size);
+}
+
+// Returns by how many degrees a picture must be turned so that it points into this direction. It
+// points to the right or, if it is mirrored, to the left.
+float TurnTowards(Vec2 direction, float side) {
+  return std::atan2(side * direction.y, side * direction.x) * 57.3f;
+}
+
 // Draws a picture of a skill that flies from the attacker to his target, and turns it into this
 // direction. After the hit it glides on a little, until the number fades.
 void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
   if (stroke.age < begin) return;
-  const Vec2 way = ContactOf(stroke) - stroke.from;
+  const Vec2 intoGround = WayIntoGround(stroke);
+  const Vec2 way = ContactOf(stroke) + intoGround - stroke.from;
   const float length = std::hypot(way.x, way.y), side = DirectionOf(stroke);
   const bool isWeapon = IsFlyingWeapon(stroke.skill);
   const float distance = isWeapon ? 0 : 0.14f * stroke.size;
   const float glide = distance / length * Passed(stroke.age, hit, FightEffects::numberGone);
   // At first, the grip of a weapon is still at the hand, and its tip is this far away.
-  const float weaponLength = 0.9f * stroke.size;
+  const float weaponLength = 0.66f * stroke.size;
   const float start = isWeapon ? std::min(0.9f, weaponLength / length) : 0.3f;
   const float part = start + (1 - start) * Passed(stroke.age, begin, hit) + glide;
   const Vec2 place = stroke.from + way * part;
   // What covers a whole side, such as a wave, stays level. A turned picture takes longer to draw,
   // so small angles don't count, unless they would be seen beside the trail of a weapon.
   const float smallest = isWeapon ? 0 : 8;  // degrees
-  const float degrees = std::atan2(side * way.y, side * way.x) * 57.3f;
+  const float degrees = TurnTowards(DirectionOfFlight(stroke), side);
   const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
+  const float lowest = intoGround.y < 0 ? ContactOf(stroke).y : 0;  // What is below isn't seen.
+  screen.PushClip({{0, lowest}, {screen.Size().x, screen.Size().y - lowest}});
   if (isTurned) screen.PushTurn(place, degrees);
   DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread),
                 stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   if (isTurned) screen.PopTurn();
+  screen.PopClip();
 }
 
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
@@ -454,16 +487,17 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
   const float usual = stroke.size / usualTarget;
   const bool isTrail = IsFlyingWeapon(stroke.skill);
-  const Vec2 wholeWay = ContactOf(stroke) - stroke.from;
-  const float blade = isTrail ? 85.0f / 280 * size.x * usual : 0;  // beyond the guard
-  const Vec2 way = wholeWay * std::max(0.1f, 1 - blade / std::hypot(wholeWay.x, wholeWay.y));
+  const float blade = isTrail ? 66.0f / 280 * size.x * usual : 0;  // beyond the guard
+  const Vec2 end = ContactOf(stroke) + WayIntoGround(stroke);
+  const Vec2 way = end - DirectionOfFlight(stroke) * blade - stroke.from;
   const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
+  if (isTrail && side * way.x <= 0) return;  // The weapon is longer than its way.
   const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
   // A short trail is narrow, so that it still looks like a stroke. Other ribbons would be too thin.
   const float broader = isTrail ? std::min(usual, 3 * longer) : std::max(longer, 0.6f * usual);
   const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
   const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
-  screen.PushTurn(middle, std::atan2(side * way.y, side * way.x) * 57.3f);
+  screen.PushTurn(middle, TurnTowards(way, side));
   const Vec2 lifted = middle + Vec2{0, lowerInPicture * size.y * broader};
   DrawStretched(screen, picture, lifted, size, {longer, broader},
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
