@@ -85,17 +85,10 @@ void PaintChosenFrame(Brush& brush) {
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));
 }
 
-void PaintThinChosenFrame(Brush& brush) {
-  const auto frame = Box(brush.WithinMargin(cardMargin), cardRadius);
-  brush.Fill(Outline(frame, /*width=*/4), Rgb(0x4a2f10));
-  brush.Fill(Outline(frame, /*width=*/2), Rgb(0xd9b15c));
-}
-
 void PaintWarmRim(Brush& brush) {
   const auto card = Box(brush.WithinMargin(cardMargin), cardRadius);
   const auto opening = OpeningOfFrame(brush);
-  brush.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffa040), 0.7f), /*softness=*/7);
-  brush.Fill(WithHole(card, opening), Rgb(0xf0913a));
+  brush.Fill(WithHole(card, opening), Rgb(0xa8632c));
   brush.Fill(Outline(card, /*width=*/1.5f), Rgb(0x5a2410));
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0xffe0a0));
 }

@@ -43,7 +43,6 @@ void PaintWarmPaperCard(Brush& brush);  // for what is recommended
 // Paints a broad golden frame, which marks the chosen one of several framed pictures. It covers the
 // usual frame.
 void PaintChosenFrame(Brush& brush);
-void PaintThinChosenFrame(Brush& brush);  // a quiet one, for what is chosen but locked
 // Covers the usual frame with a bright one of a warm orange, which marks the cards that are open to
 // the player among locked ones.
 void PaintWarmRim(Brush& brush);

@@ -150,7 +150,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"warm-paper-card", PaintWarmPaperCard},
     {"frame", PaintFrame},
     {"chosen-frame", PaintChosenFrame},
-    {"thin-chosen-frame", PaintThinChosenFrame},
     {"warm-rim", PaintWarmRim},
     {"curios", PaintCurioShelves},
     {"auction-hall", PaintAuctionHall},

@@ -8,15 +8,13 @@
 
 void SelfBossMenuToggleItemUI::SetInfo(const BossItem& item, bool isChosen, bool isInReach) {
   NameText.SetText(LevelAndName(*item.bossData));
-  ShowFrame(isChosen, /*canBeFought=*/isInReach && item.leftHp > 0);
+  ShowFrame(isChosen);
   ShowHead(item.bossData->name, /*isKilled=*/item.leftHp <= 0, isInReach);
 }
 
-// Puts a golden frame around the chosen boss. It is thin if he can't be fought, so that it doesn't
-// outshine those who can.
-void SelfBossMenuToggleItemUI::ShowFrame(bool isChosen, bool canBeFought) const {
+void SelfBossMenuToggleItemUI::ShowFrame(bool isChosen) const {
   frame.SetActive(isChosen);
-  frame.SetPicture(canBeFought ? "chosen-frame" : "thin-chosen-frame");
+  frame.SetPicture("chosen-frame");
 }
 
 void SelfBossMenuToggleItemUI::ShowWarmRim() const {
@@ -39,7 +37,7 @@ void SelfFuQiBossMenuToggleItemUI::SetInfo(const BossData& boss,
                                            const GameServerMessage::TongXinSuoBossInfo& info,
                                            bool isChosen, bool isInReach) {
   NameText.SetText("{}级 {}", boss.lv, boss.name);
-  ShowFrame(isChosen, /*canBeFought=*/isInReach && info.bossLeftHp >= 1);
+  ShowFrame(isChosen);
   ShowHead(boss.name, /*isKilled=*/info.bossLeftHp < 1, isInReach);
 }
 

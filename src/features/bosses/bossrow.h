@@ -22,7 +22,7 @@ class SelfBossMenuToggleItemUI : public Component {
   void ShowWarmRim() const;
 
  protected:
-  void ShowFrame(bool isChosen, bool canBeFought) const;
+  void ShowFrame(bool isChosen) const;  // a golden one around the chosen boss
   void ShowHead(const std::string& boss, bool isKilled, bool isInReach) const;
 
   Label NameText{this, "texts/label"};
