@@ -754,7 +754,7 @@ void CombatUI::HideCoveredNames() {
     if (!unit) continue;
     constexpr Vec2 size{116, 24};    // of the part that must be seen
     constexpr float belowFeet = 30;  // where its lower edge is
-    const Rect name{unit->body->Feet() - Vec2{size.x / 2, belowFeet}, size};
+    const Rect name{unit->body->FeetAboveName() - Vec2{size.x / 2, belowFeet}, size};
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };

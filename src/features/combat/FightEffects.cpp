@@ -704,14 +704,20 @@ static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float 
   DrawFrontWithin({above, left, right}, screen, stroke, alpha);
 }
 
+// Returns whether one sees the pictures of a skill. If an attacker's weapon has missed his target,
+// there is nothing but the weapon.
+static bool IsSkillSeen(const FightEffects::Stroke& stroke) {
+  const bool hasMissed = stroke.force == 0 && stroke.way == SpellWay::Touches;
+  return !stroke.skill.empty() && !hasMissed;
+}
+
 // Most of an attack is drawn behind the fighters, so that both stay visible.
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
   const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
   if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
-  if (!stroke.skill.empty())
-    DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
+  if (IsSkillSeen(stroke)) DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.findName()}, screen, stroke, alpha);
@@ -724,7 +730,7 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
   const bool isBehind = IsAllBehind(stroke) || isHidden;
-  const bool hasFront = !stroke.skill.empty() && !isBehind;
+  const bool hasFront = IsSkillSeen(stroke) && !isBehind;
   if (hasFront) DrawFront(screen, stroke, alpha);
 }
 

@@ -173,7 +173,13 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
+// Returns where his name is, below his feet: in his place, but it goes with him if he gives way.
+Vec2 FighterBody::FeetAboveName() const {
+  return givesWay ? home + pose.place : home;
+}
+
 float FighterBody::Away() const {
+  if (givesWay) return 0;
   const float inPlace = farthestInPlace * height, away = inPlace + 0.08f * height;
   const float gone = std::hypot(pose.place.x, pose.place.y);
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
@@ -210,11 +216,12 @@ void FighterBody::GiveWay(float way) {
                                    {.time = 0.6f, .part = 1, .lean = 0},
                                    {.time = 0.8f, .part = 0, .lean = 0}};
   if (!movement.empty() || hasFallen) return;
-  // In front, his name and his bars stay visible. In the back row, the attacker covers them anyway.
+  // In front, there is less room.
   const float farthest = (IsInFront() ? farthestInPlace : 0.75f) * height;
   const float length = std::min(std::abs(way), farthest);
   const bool isBackwards = way * home.x > 0;
   Begin(aside, {std::copysign(isBackwards ? length * RoomFor(length) : length, way), 0});
+  givesWay = true;
 }
 
 // Lets the fighter lean far back and step aside, while pale streaks stay where he was for a
@@ -351,7 +358,7 @@ void FighterBody::Begin(std::span<const Stop> stops, Vec2 newWay) {
   movement = stops;
   way = newWay;
   moved = 0;
-  isArriving = false;
+  isArriving = givesWay = false;
   Look(PictureAtRest());  // He may have been about to strike.
 }
 
@@ -532,7 +539,7 @@ void FighterBody::Move(float seconds) {
 
 void FighterBody::StandStill() {
   movement = {};
-  isArriving = false;
+  isArriving = givesWay = false;
   Look(PictureAtRest());
   Take({});
   if (Object().Parent() != row.Get()) Object().SetParent(*row);

@@ -62,6 +62,7 @@ class FighterBody final : public Component {
   bool IsInFront() const { return home.y < 0; }
   bool IsEnemy() const { return facing < 0; }
   Vec2 Feet() const { return home; }
+  Vec2 FeetAboveName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
@@ -174,6 +175,7 @@ class FighterBody final : public Component {
   float inAirThere = 0;            // how high his feet are there
   float leaning = 1;               // by which his leaning is multiplied
   bool isArriving = false;         // He comes to his place from elsewhere.
+  bool givesWay = false;           // to somebody else's blow
   Pose pose, first;                // now, and when the movement began
   float moved = 0;                 // seconds since then
   Color blush;

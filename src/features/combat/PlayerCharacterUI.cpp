@@ -65,7 +65,7 @@ void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
 // Lets his name and his bars stand right below his feet.
 void PlayerCharacterUI::FollowBody() {
   constexpr float shadow = 5;  // how far it reaches below his feet
-  Object().SetPosition(body->Feet() - Vec2{0, shadow});
+  Object().SetPosition(body->FeetAboveName() - Vec2{0, shadow});
 }
 
 void PlayerCharacterUI::Hide() {
