@@ -92,17 +92,18 @@ void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
 
 }  // namespace
 
-// For developers: paints the lands of all maps, the places on cards and the scrolls anew, after a
-// place has moved or a drawing has changed. With the word "vistas", it only paints the places on
-// cards, with "scrolls" only the scrolls, and with "draft" only a small land of the main world, to
-// see a change soon.
+// For developers: paints the lands of all maps, the places on cards, the scrolls and the walls
+// below terraces anew, after a place has moved or a drawing has changed. With the word "vistas", it
+// only paints the places on cards, with "scrolls" only the scrolls, with "walls" only the walls,
+// and with "draft" only a small land of the main world, to see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";
   if (only.empty() || only == "vistas") SavePictures("vistas", {600, 240}, /*pixelsPerUnit=*/2);
   if (only.empty() || only == "scrolls")
     SavePictures("scrolls", {120, 190}, /*pixelsPerUnit=*/1.8f);
-  if (only == "vistas" || only == "scrolls") return 0;
+  if (only.empty() || only == "walls") SavePictures("walls", {640, 660}, /*pixelsPerUnit=*/1.6875f);
+  if (only == "vistas" || only == "scrolls" || only == "walls") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(PlacesOf(tables, mortalWorld));

@@ -279,6 +279,11 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(/*height=*/0.4f * brush.Size().y);
 }
 
+// Paints the wall below a terrace, such as "moon-terrace".
+void PaintWallBelow(Brush& brush, std::string_view terrace) {
+  PaintFile(brush, fmt::format("walls/{}.jpg", terrace), brush.Whole());
+}
+
 // Paints a terrace, such as "moon-terrace", in a golden frame. The clouds at its foot are cut off.
 void PaintFramedTerrace(Brush& brush, std::string_view name) {
   constexpr float visiblePart = 0.83f;  // of the terrace's height
@@ -406,6 +411,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"nest", PaintNest},
     {"misty", PaintMisty},
     {"framed", PaintFramedTerrace},
+    {"wall-below", PaintWallBelow},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},

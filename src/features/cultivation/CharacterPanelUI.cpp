@@ -75,9 +75,7 @@ void CharacterPanelUI::UpdateShow() {
   photo->ShowPlayer();
   const std::string terrace = Portrait::TerraceOf(Player().jingjieLevel);
   moon.SetPicture(terrace);
-  wall.SetPicture(fmt::format("drawing places/{}-wall", terrace));
-  for (int number = 1; number <= picturesOfBlocks; ++number)
-    blocks[number].SetPicture(fmt::format("drawing places/{}-blocks", terrace));
+  wall.SetPicture("wall-below " + terrace);
   UpdateShowEquip();
   ShowStats(Player().character01->battleProperty);
   powerText.SetText("{}", Player().character01->GetOverAllPower());

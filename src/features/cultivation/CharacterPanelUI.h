@@ -24,10 +24,8 @@ class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
   static std::string WhyNoAncient();
 
   Nested<Portrait> photo{this, "charPhoto/photo"};
-  Image moon{this, "charPhoto/moon"};         // behind him
-  Image wall{this, "charPhoto/wall"};         // below his feet, with the slots for treasures
-  static constexpr int picturesOfBlocks = 4;  // one below the other, behind the rest of the page
-  Many<Image> blocks{this, "charPhoto/blocks01", picturesOfBlocks};
+  Image moon{this, "charPhoto/moon"};  // behind him
+  Image wall{this, "charPhoto/wall"};  // below his feet, with the slots for treasures
   Label chenghaoText{this, "charPhoto/chenghaoImage/Text"};
   Image chenghaoImage{this, "charPhoto/chenghaoImage"};
   Label jingjieText{this, "charPhoto/jingjieImage/Text"};
