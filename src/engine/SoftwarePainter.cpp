@@ -1,6 +1,7 @@
 #include "engine/SoftwarePainter.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 #include <cmath>
 #include <cstring>
@@ -251,11 +252,24 @@ class TurnedRows {
     int x =
         Parts((cos * right + sin * below) * across + (picture.width - 1) / 2.0) + hidden * stepX;
     int y = Parts((cos * below - sin * right) * down + (picture.height - 1) / 2.0) + hidden * stepY;
-    for (int i = 0; i < seen.w; ++i, x += stepX, y += stepY) result[i] = ColorAt(picture, x, y);
+    int first = 0, end = seen.w;
+    Narrow(first, end, x, stepX, picture.width);
+    Narrow(first, end, y, stepY, picture.height);
+    std::ranges::fill(result, 0);
+    for (int i = first; i < end; ++i) result[i] = ColorAt(picture, x + i * stepX, y + i * stepY);
     return result.data();
   }
 
  private:
+  // Leaves out pixels of a row that lie beside the picture. `place` is that of the first one.
+  static void Narrow(int& first, int& end, int place, int step, int length) {
+    if (step == 0) return;
+    const int64_t least = -(1 << 16), most = int64_t{length} << 16;
+    const auto [from, to] = std::minmax({(least - place) / step, (most - place) / step});
+    first = static_cast<int>(std::clamp<int64_t>(from - 1, first, end));
+    end = static_cast<int>(std::clamp<int64_t>(to + 2, first, end));
+  }
+
   const Pixels& picture;
   const Stroke& stroke;
   const SDL_Rect seen;
@@ -274,7 +288,7 @@ class Tint {
     strengths = Spread{b, g, r, a, b, g, r, a};
   }
 
-  Pair Apply(Pair pair) const { return PairOf(SpreadOf(pair) * strengths >> 8); }
+  Spread Apply(Spread colors) const { return colors * strengths >> 8; }
   const bool isNeeded;
 
  private:
@@ -282,26 +296,58 @@ class Tint {
 };
 
 // Blends two pixels with those below.
-Pair Blended(Pair above, Pair below) {
-  const Spread colors = SpreadOf(above);
-  const Spread alphas = __builtin_shufflevector(colors, colors, 3, 3, 3, 3, 7, 7, 7, 7);
-  return PairOf(Mixed(SpreadOf(below), colors, alphas + (alphas >> 7))) | PairOf(opacity, opacity);
+Spread Blended(Spread above, Spread below) {
+  const Spread alphas = __builtin_shufflevector(above, above, 3, 3, 3, 3, 7, 7, 7, 7);
+  return Mixed(below, above, alphas + (alphas >> 7));
 }
 
-// Blends a row of pixels with those on the screen.
+// Four neighbours in a row of pixels.
+using Four = uint8_t __attribute__((vector_size(16)));
+
+Four FourAt(const uint32_t* pixel) {
+  Four four;
+  std::memcpy(&four, pixel, sizeof four);
+  return four;
+}
+
+Spread LeftOnes(Four four) {
+  return std::bit_cast<Spread>(__builtin_shufflevector(four, Four{}, 0, 16, 1, 17, 2, 18, 3, 19, 4,
+                                                       20, 5, 21, 6, 22, 7, 23));
+}
+
+Spread RightOnes(Four four) {
+  return std::bit_cast<Spread>(__builtin_shufflevector(four, Four{}, 8, 24, 9, 25, 10, 26, 11, 27,
+                                                       12, 28, 13, 29, 14, 30, 15, 31));
+}
+
+Four Joined(Spread left, Spread right) {
+  return __builtin_shufflevector(std::bit_cast<Four>(left), std::bit_cast<Four>(right), 0, 2, 4, 6,
+                                 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 28, 30);
+}
+
+// Blends a row of pixels with those on the screen, which stay opaque.
+template <bool isTinted>
 void BlendRow(const uint32_t* above, uint32_t* screen, int width, const Tint& tint) {
   constexpr Pair opacities = PairOf(opacity, opacity);
-  const auto blend = [&](Pair pair, Pair below) {
-    return Blended(tint.isNeeded ? tint.Apply(pair) : pair, below);
+  const auto blend = [&](Spread colors, Spread below) {
+    return Blended(isTinted ? tint.Apply(colors) : colors, below);
   };
   int i = 0;
-  for (; i + 1 < width; i += 2) {
-    const Pair pair = PairAt(above + i);
-    if ((pair & opacities) == 0) continue;
-    const bool isCopied = !tint.isNeeded && (pair & opacities) == opacities;
-    SetPair(screen + i, isCopied ? pair : blend(pair, PairAt(screen + i)));
+  for (; i + 3 < width; i += 4) {
+    const Pair left = PairAt(above + i), right = PairAt(above + i + 2);
+    if (((left | right) & opacities) == 0) continue;
+    Four colors = FourAt(above + i);
+    if (isTinted || (left & right & opacities) != opacities) {
+      const Four below = FourAt(screen + i);
+      colors = Joined(blend(LeftOnes(colors), LeftOnes(below)),
+                      blend(RightOnes(colors), RightOnes(below))) |
+               std::bit_cast<Four>(std::array{opacities, opacities});
+    }
+    std::memcpy(screen + i, &colors, sizeof colors);
   }
-  if (i < width) screen[i] = static_cast<uint32_t>(blend(above[i], screen[i]));
+  for (; i < width; ++i)
+    screen[i] =
+        static_cast<uint32_t>(PairOf(blend(SpreadOf(above[i]), SpreadOf(screen[i])))) | opacity;
 }
 
 template <class Rows>
@@ -317,8 +363,10 @@ void PaintRows(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& seen)
                    seen.x;
     if (copies)
       std::copy_n(row, seen.w, screen);
+    else if (tint.isNeeded)
+      BlendRow</*isTinted=*/true>(row, screen, seen.w, tint);
     else
-      BlendRow(row, screen, seen.w, tint);
+      BlendRow</*isTinted=*/false>(row, screen, seen.w, tint);
   }
 }
 
