@@ -384,17 +384,15 @@ void PaintDodgingFoe(Brush& brush, std::string_view name) {
 }
 
 // Paints an enemy who is thrown back by a blow, with his eyes shut.
-void PaintHurtFoe(Brush& brush, std::string_view name, bool isDefeated) {
+void PaintHurtFoe(Brush& brush, std::string_view name) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.
-  Options looks{{"bend", backwards},
-                {"eyes", "pressed"},  // which eyes and mouth a human face gets
-                {"mouth", "ouch"},
-                {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
-                {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
-  // Somebody defeated falls, and a halo wouldn't fall with him. So it goes out.
-  const bool hasHalo = OptionFromList("foes", name, "back") == "halo";
-  if (isDefeated && hasHalo) looks["back"] = "none";
+  const Options looks{
+      {"bend", backwards},
+      {"eyes", "pressed"},  // which eyes and mouth a human face gets
+      {"mouth", "ouch"},
+      {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
+      {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
   const Rect place = PlaceWithRoomAround(brush);
   PaintFoeIn(place, brush, name, looks);
   brush.DarkenTowardsFeet(place);  // so that one looks at his head first

@@ -339,15 +339,11 @@ void PaintDodge(Brush& brush, std::string_view fighter) {
 
 // Paints a fighter, such as "foe 狼", while a blow hits him. Its flash lights him from the side to
 // which he looks: monsters look to the left, and people to the right.
-void PaintStruck(Brush& brush, std::string_view fighter, bool isDefeated) {
+void PaintHurt(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
   const bool looksLeft = kind == "foe";
-  looksLeft ? PaintHurtFoe(brush, name, isDefeated) : PaintHurtPerson(brush, name);
+  looksLeft ? PaintHurtFoe(brush, name) : PaintHurtPerson(brush, name);
   LightByFlash(brush, PlaceWithRoomAround(brush), /*comesFromLeft=*/looksLeft);
-}
-
-void PaintHurt(Brush& brush, std::string_view fighter) {
-  PaintStruck(brush, fighter, /*isDefeated=*/false);
 }
 
 // Paints a defeated fighter, who turns into ink. "2 foe 狼" is the second picture of a fallen wolf.
@@ -356,7 +352,7 @@ void PaintFallenFighter(Brush& brush, std::string_view words) {
   const auto [number, fighter] = SplitAtSpace(words);
   Layer body(brush);
   Brush onBody = body.Painter();
-  PaintStruck(onBody, fighter, /*isDefeated=*/true);
+  PaintHurt(onBody, fighter);
   PaintFadingBody(brush, body, NumberIn(number), /*looksRight=*/!fighter.starts_with("foe "));
 }
 
