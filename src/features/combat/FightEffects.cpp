@@ -242,7 +242,8 @@ void FightEffects::Celebrate() {
   constexpr float fadeIn = 0.15f, stay = 1.9f, fadeOut = 0.45f;  // seconds
   constexpr Vec2 size{700, 560};
   const std::string picture = "drawing effects/golden-light";
-  PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
+  const bool isBehindPage = sinceDrawn > 0.2f;
+  if (!isBehindPage) PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
   const Vec2 middle = Object().ScreenRect().Center();
   SceneObject& light = MakeAt(Object(), middle, size);
   light.Add<Picture>().SetName(picture);
@@ -268,6 +269,7 @@ void FightEffects::Clear() {
 
 // Lets all attacks go on. In the moment in which one reaches its target, its `hit` is called.
 void FightEffects::OnFrame(float seconds) {
+  sinceDrawn += seconds;
   if (strokes.empty()) return;
   std::vector<Callback<>> hits;  // called later, because they may begin new strokes
   for (Stroke& stroke : strokes) {
@@ -741,6 +743,7 @@ void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) 
 }
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {
+  sinceDrawn = 0;
   const auto draw = part == Part::Behind   ? DrawBehind
                     : part == Part::Before ? DrawBefore
                                            : DrawLight;
