@@ -252,7 +252,7 @@ constexpr float nearerToMiddle = 27;
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
   constexpr float person = 207;
-  constexpr float monster[] = {258, 208, 204}, boss[] = {276, 218, 214};
+  constexpr float monster[] = {236, 214, 208}, boss[] = {256, 226, 220};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
 }
@@ -741,8 +741,8 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
   if (attacker.Away() < 1 || !isSeen) return false;
-  const float height = attacker.HeightNow(), width = height;
-  const float onTheLeft = (attacker.IsEnemy() ? 0.7f : 0.3f) * width;  // He leans forwards.
+  const float height = attacker.HeightNow(), width = 0.85f * height;
+  const float onTheLeft = (attacker.IsEnemy() ? 0.55f : 0.3f) * height;  // He leans forwards.
   const Vec2 feet = attacker.Feet() + attacker.FromHome();
   const Rect body{feet - Vec2{onTheLeft, 0}, {width, height}};
   return body.Overlaps(place);

@@ -196,10 +196,10 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
   const Stroke attack = strokes.empty() ? Stroke{} : strokes.back();
   const bool comesFromAbove = attack.from.y > attack.to.y + 0.5f * usualTarget;
-  // An attacker who touches his enemy stands before him, and what comes from the back row and
-  // misses him ends there.
-  const bool isRoomTaken = attack.way == SpellWay::Touches || (comesFromAbove && attack.force == 0);
-  const bool isRoomBefore = fighter.IsEnemy() && fighter.IsInFront() && !isRoomTaken;
+  // Above an enemy may be the name of somebody else. Then the text is before him. But an attacker
+  // who touches his enemy stands there.
+  const bool isNameAbove = fighter.IsEnemy() && fighter.IsInFront() && fighter.HasSomebodyBehind();
+  const bool isRoomBefore = isNameAbove && attack.way != SpellWay::Touches;
   Vec2 place =
       object.GetPlacement().position +
       (isRoomBefore ? PlaceBeforeEnemy(fighter, size, comesFromAbove) : PlaceAbove(fighter, size));

@@ -163,6 +163,13 @@ Vec2 FighterBody::ChestWhenHit() const {
   return WhenThrownBack(ReachOf(pictureName).chest);
 }
 
+bool FighterBody::HasSomebodyBehind() const {
+  return std::ranges::any_of(row->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {
+    const bool isStanding = other->Object().IsActive() && !other->hasFallen;
+    return isStanding && other->IsEnemy() == IsEnemy() && !other->IsInFront();
+  });
+}
+
 bool FighterBody::IsElsewhere() const {
   return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace * height;
 }
