@@ -76,6 +76,15 @@ void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>&
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
 
+// The folders of drawings that are saved as pictures, and their sizes on the screen.
+struct FolderOfPictures {
+  const char* name;
+  Vec2 size;
+  float pixelsPerUnit;
+};
+constexpr FolderOfPictures foldersOfPictures[] = {
+    {"vistas", {600, 240}, 2}, {"scrolls", {120, 190}, 1.8f}, {"walls", {640, 660}, 1.6875f}};
+
 // Paints all drawings in a folder of assets/drawings/ into the folder of assets/ with the same
 // name.
 void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
@@ -99,11 +108,10 @@ void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";
-  if (only.empty() || only == "vistas") SavePictures("vistas", {600, 240}, /*pixelsPerUnit=*/2);
-  if (only.empty() || only == "scrolls")
-    SavePictures("scrolls", {120, 190}, /*pixelsPerUnit=*/1.8f);
-  if (only.empty() || only == "walls") SavePictures("walls", {640, 660}, /*pixelsPerUnit=*/1.6875f);
-  if (only == "vistas" || only == "scrolls" || only == "walls") return 0;
+  for (const auto& [folder, size, pixelsPerUnit] : foldersOfPictures) {
+    if (only.empty() || only == folder) SavePictures(folder, size, pixelsPerUnit);
+    if (only == folder) return 0;
+  }
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(PlacesOf(tables, mortalWorld));
