@@ -15,7 +15,7 @@ bool PaintLayerFromFile(Brush& brush, const std::string& name, Rect place);
 
 // Parts of maps. Their lands are in assets/drawings/lands.
 void PaintLand(Brush& brush, std::string_view name);  // from the file assets/lands/NAME.jpg
-void PaintRoad(Brush& brush);         // a dashed line from the left edge to the right one
+void PaintRoad(Brush& brush);         // a string of lights from the left edge to the right one
 constexpr float widthOfRoad = 41.2f;  // with its bends
 void PaintRingOfLight(Brush& brush);  // on the ground around the place where the player is
 // Paints the slip of paper with the name of a place. The red one is for where the player is.
