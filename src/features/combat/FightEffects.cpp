@@ -7,6 +7,7 @@
 #include "engine/TextBlock.h"
 #include "features/combat/FighterBody.h"
 #include "theme/Drawing.h"
+#include "ui/PagesAbove.h"
 
 namespace {
 
@@ -164,7 +165,9 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 
 // Returns where a text of this size stands between an enemy in front and the party, from his feet.
 // It ends before the arms that he throws up. What comes from the back row passes above it.
-static Vec2 PlaceBeforeEnemy(const FighterBody& enemy, Vec2 size, bool comesFromAbove) {
+static Vec2 PlaceBeforeEnemy(const FighterBody& enemy, Vec2 size,
+                             const FightEffects::Stroke& attack) {
+  const bool comesFromAbove = attack.from.y > attack.to.y + 0.5f * FightEffects::usualTarget;
   const Vec2 corner = comesFromAbove ? Vec2{-0.13f, 0.4f} : Vec2{-0.07f, 0.72f};
   return corner * enemy.Height() + Vec2{-size.x, size.y} * 0.5f;
 }
@@ -194,15 +197,14 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   object.SetSize(size);
   constexpr float edge = 20, wayUp = 4;
   const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  const Stroke attack = strokes.empty() ? Stroke{} : strokes.back();
-  const bool comesFromAbove = attack.from.y > attack.to.y + 0.5f * usualTarget;
   // Above an enemy may be the name of somebody else. Then the text is before him. But an attacker
   // who touches his enemy stands there.
   const bool isNameAbove = fighter.IsEnemy() && fighter.IsInFront() && fighter.HasSomebodyBehind();
-  const bool isRoomBefore = isNameAbove && attack.way != SpellWay::Touches;
-  Vec2 place =
-      object.GetPlacement().position +
-      (isRoomBefore ? PlaceBeforeEnemy(fighter, size, comesFromAbove) : PlaceAbove(fighter, size));
+  const bool isRoomBefore =
+      isNameAbove && !strokes.empty() && strokes.back().way != SpellWay::Touches;
+  const Vec2 fromFeet =
+      isRoomBefore ? PlaceBeforeEnemy(fighter, size, strokes.back()) : PlaceAbove(fighter, size);
+  Vec2 place = object.GetPlacement().position + fromFeet;
   place.x = std::clamp(place.x, leftmost, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
@@ -242,7 +244,7 @@ void FightEffects::Celebrate() {
   constexpr float fadeIn = 0.15f, stay = 1.9f, fadeOut = 0.45f;  // seconds
   constexpr Vec2 size{700, 560};
   const std::string picture = "drawing effects/golden-light";
-  const bool isBehindPage = sinceDrawn > 0.2f;
+  const bool isBehindPage = PagesAbove::Top();
   if (!isBehindPage) PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
   const Vec2 middle = Object().ScreenRect().Center();
   SceneObject& light = MakeAt(Object(), middle, size);
@@ -269,7 +271,6 @@ void FightEffects::Clear() {
 
 // Lets all attacks go on. In the moment in which one reaches its target, its `hit` is called.
 void FightEffects::OnFrame(float seconds) {
-  sinceDrawn += seconds;
   if (strokes.empty()) return;
   std::vector<Callback<>> hits;  // called later, because they may begin new strokes
   for (Stroke& stroke : strokes) {
@@ -743,7 +744,6 @@ void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) 
 }
 
 void FightEffects::OnDraw(Screen& screen, float alpha) {
-  sinceDrawn = 0;
   const auto draw = part == Part::Behind   ? DrawBehind
                     : part == Part::Before ? DrawBefore
                                            : DrawLight;

@@ -21,9 +21,8 @@ class PlayerCharacterUI final : public Component {
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
 
-  void ScalePlate(bool isStageSmall,
-                  bool isBehind);  // Call it before StandAt if the whole stage is shown smaller.
-  void StandAt(Vec2 feet, float height, int depth);  // the same as for FighterBody
+  void ScalePlate(bool isStageSmall, bool isBehind);  // Call it before StandAt.
+  void StandAt(Vec2 feet, float height, int depth);   // the same as for FighterBody
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
   void Hide();
