@@ -187,7 +187,8 @@ Vec2 FighterBody::FeetAboveName() const {
 
 float FighterBody::Away() const {
   if (givesWay) return 0;
-  const float inPlace = farthestInPlace * height, away = inPlace + 0.08f * height;
+  const bool attacks = Object().Parent() == inFront.Get();
+  const float inPlace = attacks ? 0 : farthestInPlace * height, away = inPlace + 0.08f * height;
   const float gone = std::hypot(pose.place.x, pose.place.y);
   return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
 }
