@@ -197,7 +197,7 @@ float FighterBody::Away() const {
 // gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
 void FighterBody::Dash(const Goal& goal, Gesture gesture) {
   static constexpr Stop dash[] = {
-      {.time = 0.03f, .part = -0.02f, .lean = -9},            // He leans back,
+      {.time = 0.03f, .part = -0.02f, .lean = -2},            // He leans back,
       {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
       {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
       {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
