@@ -240,7 +240,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
 void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
   // In front, there is no room below his bars. So the marks are beside them, in the middle.
-  constexpr float gap = 5, besideName = -10, belowBars = -55.6f;
+  constexpr float gap = 2, besideName = -19, belowBars = -54;
   const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
   marks.Object().SetPosition(body->IsInFront() ? beside : below);
