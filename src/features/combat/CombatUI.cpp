@@ -234,16 +234,14 @@ constexpr int frontRow = 2;
 constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight;
 
 // How one side's fighters stand. The first is in front, so far from his opponent that somebody else
-// can strike between them. The others are behind him, so high above him that their bars and marks
-// end where his head begins.
+// can strike between them. The others are behind him, so high above him that air is left between
+// their marks and his head.
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr float companion = 1.13f;  // how much larger somebody behind is, so that one knows him
-constexpr Formation formations[] = {
-    {{{156, front, frontRow}}},
-    {{{142, front, frontRow}, {200, back, 0, companion}}},
-    {{{142, front, frontRow}, {88, back, 0, companion}, {232, back, 1, companion}}}};
+constexpr Formation formations[] = {{{{156, front, frontRow}}},
+                                    {{{142, front, frontRow}, {200, back, 0}}},
+                                    {{{142, front, frontRow}, {88, back, 0}, {226, back, 1}}}};
 
 // Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
 constexpr float nearerToMiddle = 27;

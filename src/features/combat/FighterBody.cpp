@@ -415,7 +415,7 @@ const std::string& FighterBody::PictureAtRest() const {
 // Returns by which colour his own colours are multiplied. The farther back he stands, the more air
 // is before him: he is a little cooler, and as pale as if the ground shone through him.
 Color FighterBody::UsualTint() const {
-  constexpr Color white = Rgb(0xffffff), air{0xf3, 0xf7, 0xfc, /*a=*/0xf6};
+  constexpr Color white = Rgb(0xffffff), air{0xe8, 0xf0, 0xfa, /*a=*/0xf0};
   if (hasWon) return Rgb(0xffecd6);  // in golden light
   const float farAway = (home.y + pose.place.y - frontHeight) / (backHeight - frontHeight);
   return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
