@@ -243,6 +243,18 @@ constexpr Formation formations[] = {{{{156, front, frontRow}}},
                                     {{{142, front, frontRow}, {200, back, 0}}},
                                     {{{142, front, frontRow}, {88, back, 0}, {226, back, 1}}}};
 
+// Where an enemy stands who faces a party alone. He is farther back than usual, and so much larger
+// that his side of the stage doesn't look empty.
+constexpr Spot againstParty{156, front + 28, frontRow, /*larger=*/1.2f};
+
+// Returns where a fighter stands. `first` is the first position of his side, where so many fighters
+// are left. His `number` is 0 if he is the one in front.
+const Spot& SpotOf(const CombatInfo& fight, int first, int number, int fighters) {
+  const bool isParty = fight.selfIDs.size() > 1;
+  if (first == firstOpponent && fighters == 1 && isParty) return againstParty;
+  return formations[fighters - 1].spots[number];
+}
+
 // Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
 constexpr float nearerToMiddle = 27;
 
@@ -250,7 +262,7 @@ constexpr float nearerToMiddle = 27;
 // fewer they are, so that they look dangerous, too. Bosses are the largest.
 float HeightOf(const CharData& fighter, int fighters) {
   constexpr float person = 207;
-  constexpr float monster[] = {236, 214, 208}, boss[] = {256, 226, 220};
+  constexpr float monster[] = {236, 214, 208}, boss[] = {244, 226, 220};
   if (!fighter.IsMonster()) return person;
   return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
 }
@@ -293,24 +305,25 @@ void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
   for (int i = 0; i < fighters; ++i)
     if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      WalkTo(formations[fighters - 1].spots[i], unit, fighters, Object());
+      WalkTo(SpotOf(*combatinfo, first, i, fighters), unit, fighters, Object());
 }
 
 // If nobody of a side is left in front, one of those behind steps forward to face his opponents.
-void CombatUI::FillFrontRow() {
-  for (const int first : {1, firstOpponent}) {
-    std::vector<PlayerCharacterUI*> standing;
-    for (int pos = first; pos < first + fightersOfSide; ++pos)
-      if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
-        standing.push_back(&unit);
-    const auto isInFront = [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); };
-    if (standing.empty() || std::ranges::any_of(standing, isInFront)) continue;
-    PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
-    const bool isBusy = next.body->Away() > 0;
-    if (isBusy) continue;
-    const int fighters = static_cast<int>(standing.size());
-    WalkTo(formations[fighters - 1].spots[0], next, fighters, Object());
-  }
+// The last one always takes the place of somebody who is alone. `first` is the first position of
+// the side.
+void CombatUI::CloseRanks(int first) {
+  std::vector<PlayerCharacterUI*> standing;
+  for (int pos = first; pos < first + fightersOfSide; ++pos)
+    if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
+      standing.push_back(&unit);
+  if (standing.empty()) return;
+  const bool isFrontEmpty = std::ranges::none_of(
+      standing, [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); });
+  const int fighters = static_cast<int>(standing.size());
+  PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
+  const bool isBusy = isFrontEmpty ? next.body->Away() > 0 : next.body->IsMoving();
+  if ((isFrontEmpty || fighters == 1) && !isBusy)
+    WalkTo(SpotOf(*combatinfo, first, /*number=*/0, fighters), next, fighters, Object());
 }
 
 // After a victory, the party leaps together while the seal falls. The player stands before his
@@ -529,7 +542,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   const bool isLastBlow = step.damagedChar.hp <= 0;
   // Then he has burst into flakes. Who steps forward is in his place before the next blow hits.
   constexpr float untilPlaceIsFree = 0.76f;
-  if (isLastBlow) After(untilPlaceIsFree, {this, &CombatUI::FillFrontRow});
+  const int first = IsOwnSide(step.dPos) ? 1 : firstOpponent;
+  if (isLastBlow) After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
   PlayerCharacterUI& target = *units.at(step.dPos);
   effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.18f : 1;
   switch (step.damageType) {
@@ -715,7 +729,10 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
   const float side = from.x < to.x ? 1 : -1;
   if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
   const bool leaps = ComesFromAbove(attacker, target);
-  const float larger = (leaps ? 1.1f : 1) * GoalAt(to, attacker).larger;
+  // In the back row, the largest enemies are smaller, so that they stay below the upper edge.
+  const float room = Object().Size().y / 2 - to.y;
+  const float larger =
+      std::min((leaps ? 1.1f : 1) * GoalAt(to, attacker).larger, room / attacker.Height());
   // He isn't nearer than the width of their bodies. Those of enemies are broad.
   const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
   const float bodies = width * (attacker.Height() * larger + target.Height());

@@ -34,7 +34,7 @@ class CombatUI final : public Component {
   std::vector<FighterBody*> Fighters() const;
   void TakePlaces();
   void Place(int first, int count);
-  void FillFrontRow();
+  void CloseRanks(int first);
   void Assemble();
   void SetShowData();
   void CountHits(const RoundInfo& first);
