@@ -259,6 +259,17 @@ class MeasuredFighter {
     return {};
   }
 
+  // Returns the highest place of the fighter in each column in which something of him is.
+  std::vector<Vec2> UpperOutline() const {
+    std::vector<Vec2> outline;
+    for (int column = 0; column < size; ++column) {
+      int row = 0;
+      while (row < size && !IsCovered(column, row)) ++row;
+      if (row < size) outline.push_back(PlaceOf(column, row));
+    }
+    return outline;
+  }
+
   // Returns how far in front of the fighter's feet the middle of his trunk is, at this height. It
   // is where he fills most of a square as wide as a chest, since an arm fills less. Wings can fill
   // as much, but they are far from his feet. So the farther a place is, the less it counts.
@@ -334,7 +345,7 @@ class MeasuredFighter {
 // Returns how far a fighter's weapon reaches when he strikes, and where the front of his chest and
 // the middle of his trunk are when he is hit. He is measured only once, since a fight asks at every
 // blow.
-Reach ReachOf(const std::string& fighter) {
+const Reach& ReachOf(const std::string& fighter) {
   static std::map<std::string, Reach> known;  // needs no lock, since only the main thread asks
   const auto found = known.find(fighter);
   if (found != known.end()) return found->second;
@@ -346,7 +357,8 @@ Reach ReachOf(const std::string& fighter) {
   const Reach reach{.weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead),
                     .heightOfHit = heightOfHit,
                     .trunk = hurt.MiddleOfTrunk(heightOfHit),
-                    .chest = hurt.FrontOfTrunk(heightOfHit)};
+                    .chest = hurt.FrontOfTrunk(heightOfHit),
+                    .outline = hurt.UpperOutline()};
   return known.emplace(fighter, reach).first->second;
 }
 

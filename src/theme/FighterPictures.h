@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Color.h"
 #include "engine/Geometry.h"
@@ -24,9 +25,10 @@ struct Reach {
   float heightOfHit;  // at which a blow hits his chest
   float trunk;        // the middle of his body at this height, while the blow throws him back
   float chest;        // the front of his body there, without his arms
+  std::vector<Vec2> outline;  // the highest points of his body then, from back to front
 };
 // `fighter` is the picture in which he waits, such as "foe 狼".
-Reach ReachOf(const std::string& fighter);
+const Reach& ReachOf(const std::string& fighter);
 // Returns where his fingers are while he commands his flying weapon, in the same way.
 Vec2 CommandingHandOf(const std::string& fighter);
 // Returns whether he hops after a victory. Others smile calmly, or hold a weapon that stands on the

@@ -545,7 +545,6 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   const int first = IsOwnSide(step.dPos) ? 1 : firstOpponent;
   if (isLastBlow) After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
   PlayerCharacterUI& target = *units.at(step.dPos);
-  effects->largerText = targetNums > 1 ? 0.85f : isLastBlow ? 1.18f : 1;
   switch (step.damageType) {
     case CombatReultType::NoHit:
       return target.PlayFlyText(FlyTextType::Shanbi, "未命中");

@@ -19,7 +19,7 @@ struct Look {
   const char* sign;
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 31, "-"},      {FlyTextType::Critcal, "gold", 33, "-"},
+    {FlyTextType::Damaged, "red", 30, "-"},      {FlyTextType::Critcal, "gold", 42, "-"},
     {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
     {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
     {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
@@ -163,49 +163,40 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns where a text of this size stands between an enemy in front and the party, from his feet.
-// It ends before the arms that he throws up. What comes from the back row passes above it.
-static Vec2 PlaceBeforeEnemy(const FighterBody& enemy, Vec2 size,
-                             const FightEffects::Stroke& attack) {
-  const bool comesFromAbove = attack.from.y > attack.to.y + 0.5f * FightEffects::usualTarget;
-  const Vec2 corner = comesFromAbove ? Vec2{-0.13f, 0.4f} : Vec2{-0.07f, 0.72f};
-  return corner * enemy.Height() + Vec2{-size.x, size.y} * 0.5f;
+// Returns where a text of this size stands, from the feet of its fighter: above his head, which a
+// blow throws back, and above his hands if they are so near. There is no room for that in the back
+// row, where it is above his bars.
+static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost) {
+  if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
+  const float feet = fighter.Feet().x;
+  const float toHead = (fighter.IsEnemy() ? 0.48f : -0.36f) * fighter.Height();
+  const float x = std::clamp(feet + toHead, -rightmost, rightmost) - feet;
+  constexpr float air = 5;
+  return {x, fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2};
 }
 
-// Returns where a text of this size stands, from the feet of its fighter: above his head. There is
-// no room for that in the back row of the party, where it is above his bars.
-static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size) {
-  const bool isEnemy = fighter.IsEnemy(), isInFront = fighter.IsInFront();
-  if (!isEnemy && !isInFront) return {0, 2 + size.y / 2};
-  // Where it is, in parts of his height. A blow throws the heads of enemies back, but behind those
-  // in the back row is the button for the chat. Above the player are the marks of somebody else.
-  const Vec2 head = !isEnemy ? Vec2{-0.06f, 0.86f} : isInFront ? Vec2{0.4f, 0.95f} : Vec2{-0.5f, 1};
-  return head * fighter.Height() + Vec2{0, size.y / 2};
+// Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
+// long numbers, since the room above a head is narrow.
+static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
+  constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 6;
+  const float farther = std::min(1.0f, 0.15f + 0.85f * fighter.Height() / usualTarget);
+  const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
+  return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
 SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
                                    const FighterBody& fighter) {
-  constexpr float heightOfDigits = 0.86f;  // with their edges, as a part of the text's size
+  constexpr float heightOfDigits = 0.78f;  // with their edges, as a part of the text's size
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), fighter.AtHeight(0), {});
   auto& letters = object.Add<InkLetters>();
-  // Who is farther away has smaller numbers.
-  const float farther = std::min(1.0f, 0.15f + 0.85f * fighter.Height() / usualTarget);
-  letters.Set(look.ink, look.sign + text, look.size * farther * std::exchange(largerText, 1.0f));
+  letters.Set(look.ink, look.sign + text, SizeOfLetters(look, text, fighter));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
-  constexpr float edge = 20, wayUp = 4;
-  const float leftmost = edge + size.x / 2, rightmost = Object().Size().x - leftmost;
-  // Above an enemy may be the name of somebody else. Then the text is before him. But an attacker
-  // who touches his enemy stands there.
-  const bool isNameAbove = fighter.IsEnemy() && fighter.IsInFront() && fighter.HasSomebodyBehind();
-  const bool isRoomBefore =
-      isNameAbove && !strokes.empty() && strokes.back().way != SpellWay::Touches;
-  const Vec2 fromFeet =
-      isRoomBefore ? PlaceBeforeEnemy(fighter, size, strokes.back()) : PlaceAbove(fighter, size);
-  Vec2 place = object.GetPlacement().position + fromFeet;
-  place.x = std::clamp(place.x, leftmost, rightmost);
+  constexpr float edge = 24, wayUp = 4;
+  const float rightmost = Object().Size().x / 2 - edge - size.x / 2;
+  const Vec2 place = object.GetPlacement().position + PlaceAbove(fighter, size, rightmost);
   object.SetPosition(place - Vec2{0, wayUp});
   object.SetAlpha(0);
   texts.push_back(&object);

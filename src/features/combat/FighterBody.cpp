@@ -148,26 +148,30 @@ Vec2 FighterBody::CommandingHand() const {
   return WhileLeaning(CommandingHandOf(pictureName), /*degrees=*/6);
 }
 
-// Returns where a point at the height of his chest is when a blow has thrown him back, from where
-// his feet were. `forwards` is a part of his height.
-Vec2 FighterBody::WhenThrownBack(float forwards) const {
+// Returns where a point of his picture is when a blow has thrown him back, from where his feet
+// were. `point` is in parts of his height.
+Vec2 FighterBody::WhenThrownBack(Vec2 point) const {
   const float thrown = 0.11f * RoomFor(0.28f * height) * height;  // by Reel
-  return WhileLeaning({forwards, ReachOf(pictureName).heightOfHit}, -5) - Vec2{facing * thrown, 0};
+  return WhileLeaning(point, -5) - Vec2{facing * thrown, 0};
 }
 
 Vec2 FighterBody::HeartWhenHit() const {
-  return OnScreen(home + WhenThrownBack(ReachOf(pictureName).trunk));
+  const Reach& reach = ReachOf(pictureName);
+  return OnScreen(home + WhenThrownBack({reach.trunk, reach.heightOfHit}));
 }
 
 Vec2 FighterBody::ChestWhenHit() const {
-  return WhenThrownBack(ReachOf(pictureName).chest);
+  const Reach& reach = ReachOf(pictureName);
+  return WhenThrownBack({reach.chest, reach.heightOfHit});
 }
 
-bool FighterBody::HasSomebodyBehind() const {
-  return std::ranges::any_of(row->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {
-    const bool isStanding = other->Object().IsActive() && !other->hasFallen;
-    return isStanding && other->IsEnemy() == IsEnemy() && !other->IsInFront();
-  });
+float FighterBody::TopWhenHit(float left, float right) const {
+  float top = 0;
+  for (const Vec2& point : ReachOf(pictureName).outline) {
+    const Vec2 place = WhenThrownBack(point);
+    if (place.x > left && place.x < right) top = std::max(top, place.y);
+  }
+  return top;
 }
 
 bool FighterBody::IsElsewhere() const {

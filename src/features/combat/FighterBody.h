@@ -61,7 +61,6 @@ class FighterBody final : public Component {
   static float ScaleAt(float up) { return 1 - 0.0012f * (up - frontHeight); }
   bool IsInFront() const { return home.y < 0; }
   bool IsEnemy() const { return facing < 0; }
-  bool HasSomebodyBehind() const;  // of his own side
   Vec2 Feet() const { return home; }
   Vec2 FeetAboveName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
@@ -82,12 +81,14 @@ class FighterBody final : public Component {
   Vec2 CommandingHand() const;  // from his feet, while his weapon flies
   Vec2 HeartWhenHit() const;    // where it is on the screen when a blow has thrown him back
   Vec2 ChestWhenHit() const;    // the front of his body then, from his feet before the blow
+  // Returns how high his body reaches then between two places, which are measured in the same way.
+  float TopWhenHit(float left, float right) const;
 
  private:
   float RoomBehind(float reach) const;
   float RoomFor(float way) const;
   Vec2 WhileLeaning(Vec2 point, float degrees) const;
-  Vec2 WhenThrownBack(float forwards) const;
+  Vec2 WhenThrownBack(Vec2 point) const;
   // A point in a movement: after `time` seconds, he has gone this part of the way.
   struct Stop {
     float time, part, lean;
