@@ -55,7 +55,7 @@ void PlayerCharacterUI::ScalePlate(bool isStageSmall, bool isBehind) {
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
   FollowBody();
-  PlaceMarks();
+  ArrangeBuffs();
   constexpr float widthOfBody = 0.6f;  // as a part of his height
   const float heightHere = height / Object().Scale();
   headBtn.Object().SetPosition({0, heightHere / 2});
@@ -213,10 +213,10 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Shows the effects on a fighter below his bars. There is room for four icons. If there are more
-// effects, the latest three are shown, and then a +.
+// Shows the effects on a fighter below his bars, or beside them. If there is no room for all icons,
+// those of the latest effects are shown, and then a +.
 void PlayerCharacterUI::ArrangeBuffs() {
-  constexpr int most = 4;
+  const int most = body->IsInFront() ? 3 : 4;
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
   int number = 0;
   for (const auto& [index, buff] : buffs) {
@@ -239,9 +239,9 @@ void PlayerCharacterUI::ArrangeBuffs() {
 // Lets the icons stand below his bars, or beside them.
 void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
-  // In front, there is no room below his bars. So the marks are beside them, in the middle.
+  // In front, there is no room below his bars. So the marks are on the right of them.
   constexpr float gap = 2, besideName = -19, belowBars = -54;
-  const Vec2 beside{Forward() * ((width + widthOfMarks) / 2 + gap), besideName};
+  const Vec2 beside{(width + widthOfMarks) / 2 + gap, besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
   marks.Object().SetPosition(body->IsInFront() ? beside : below);
 }
