@@ -241,11 +241,11 @@ struct Formation {
 };
 constexpr Formation formations[] = {{{{156, front, frontRow}}},
                                     {{{142, front, frontRow}, {200, back, 0}}},
-                                    {{{142, front, frontRow}, {88, back, 0}, {226, back, 1}}}};
+                                    {{{142, front, frontRow}, {88, back, 0}, {222, back, 1}}}};
 
 // Where an enemy stands who faces a party alone. He is farther back than usual, and so much larger
 // that his side of the stage doesn't look empty.
-constexpr Spot againstParty{156, front + 28, frontRow, /*larger=*/1.2f};
+constexpr Spot againstParty{150, front + 28, frontRow, /*larger=*/1.2f};
 
 // Returns where a fighter stands. `first` is the first position of his side, where so many fighters
 // are left. His `number` is 0 if he is the one in front.

@@ -201,7 +201,7 @@ float FighterBody::Away() const {
 // gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
 void FighterBody::Dash(const Goal& goal, Gesture gesture) {
   static constexpr Stop dash[] = {
-      {.time = 0.03f, .part = -0.02f, .lean = -2},            // He leans back,
+      {.time = 0.03f, .part = 0, .lean = -2},                 // He leans back,
       {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
       {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
       {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
@@ -241,8 +241,9 @@ void FighterBody::GiveWay(float way) {
 void FighterBody::Dodge() {
   static constexpr Stop dodge[] = {{0.06f, 1, -13}, {0.56f, 1, -10}, {0.72f, 0, 0}};
   if (hasFallen) return;
-  const float farthest = 0.24f * height, sleeves = 0.68f * height;  // behind his feet
-  const float back = std::min(farthest, RoomBehind(sleeves));
+  // Behind his feet are his sleeves, or the wings of an enemy.
+  const float farthest = 0.24f * height, reach = (IsEnemy() ? 0.78f : 0.68f) * height;
+  const float back = std::min(farthest, RoomBehind(reach));
   const float up = back < farthest / 2 ? 0.08f * height : 0.04f * height;
   Begin(dodge, {-facing * back, up});
   LookFor(untilBlowFades, dodgeName);
