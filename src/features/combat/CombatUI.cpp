@@ -117,6 +117,7 @@ bool IsQuickWanted(int privilege) {
 void CombatUI::OnCreate() {
   behind->part = FightEffects::Part::Behind;
   effects->part = FightEffects::Part::Light;
+  effects->ground = &behind->Object();
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 

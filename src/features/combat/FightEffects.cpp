@@ -164,15 +164,19 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 }
 
 // Returns where a text of this size stands, from the feet of its fighter: above his head, which a
-// blow throws back, and above his hands if they are so near. There is no room for that in the back
-// row, where it is above his bars.
-static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost) {
+// blow throws back, and above his hands if they are so near. It doesn't cover the bars of whoever
+// stands behind him. There is no room above the back row, where it is above his own bars.
+static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, bool hasDodged) {
   if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
-  const float feet = fighter.Feet().x;
+  const Vec2 feet = fighter.Feet();
   const float toHead = (fighter.IsEnemy() ? 0.48f : -0.36f) * fighter.Height();
-  const float x = std::clamp(feet + toHead, -rightmost, rightmost) - feet;
-  constexpr float air = 5;
-  return {x, fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2};
+  const float x = std::clamp(feet.x + toHead, -rightmost, rightmost) - feet.x;
+  // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
+  const float air = hasDodged ? 0.1f * fighter.Height() : 5;
+  const float lowest = fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
+  constexpr float heightOfBars = 44;
+  const float barsBehind = FighterBody::backHeight - heightOfBars - feet.y;
+  return {x, fighter.HasSomebodyBehind() ? std::min(lowest, barsBehind - size.y / 2) : lowest};
 }
 
 // Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
@@ -182,6 +186,34 @@ static float SizeOfLetters(const Look& look, const std::string& text, const Figh
   const float farther = std::min(1.0f, 0.15f + 0.85f * fighter.Height() / usualTarget);
   const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
   return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
+}
+
+// When a number springs up, in seconds since the attack began: a frame before the hit, so that it
+// is there as soon as the flash.
+static constexpr float numberAppears = FightEffects::flight - 0.034f;
+
+// Lets a number, or the ink behind it, spring up when the attack reaches its target, and then
+// vanish.
+static void SpringUp(SceneObject& object) {
+  object.SetAlpha(0);
+  After(numberAppears, {&object, [&object] {
+                          object.SetAlpha(1);
+                          object.SetScale(0.6f);
+                          ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
+                        }});
+  Vanish(object, /*wait=*/FightEffects::numberFades,
+         /*fade=*/FightEffects::numberGone - FightEffects::numberFades);
+}
+
+// Lets red ink splash behind the number of a critical hit, which is tilted.
+void FightEffects::Emphasize(SceneObject& number) const {
+  const Vec2 size = number.Size();
+  SceneObject& ink = MakeAt(*ground, number.ScreenRect().Center(), {size.x + 50, 2.3f * size.y});
+  const std::string picture = "drawing effects/critical";
+  ink.Add<Picture>().SetName(picture);
+  PictureOf(picture, ink.Size(), Stage::Get().screen);  // begins to paint it
+  for (SceneObject* part : {&number, &ink}) part->SetRotation(/*degrees=*/5);
+  SpringUp(ink);
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
@@ -194,22 +226,16 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   letters.Set(look.ink, look.sign + text, SizeOfLetters(look, text, fighter));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
-  constexpr float edge = 24, wayUp = 4;
+  constexpr float edge = 28;
   const float rightmost = Object().Size().x / 2 - edge - size.x / 2;
-  const Vec2 place = object.GetPlacement().position + PlaceAbove(fighter, size, rightmost);
-  object.SetPosition(place - Vec2{0, wayUp});
-  object.SetAlpha(0);
+  const bool isCritical = type == FlyTextType::Critcal, hasDodged = type == FlyTextType::Shanbi;
+  const Vec2 room{size.x, size.y + (isCritical ? 0.09f * size.x : 0)};  // since it is tilted
+  const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, hasDodged);
+  object.SetPosition(object.GetPlacement().position + fromFeet);
+  if (isCritical) Emphasize(object);
   texts.push_back(&object);
-  const auto springUp = [this, &object, place] {
-    ClearWayFor(object);
-    object.SetAlpha(1);
-    object.SetScale(0.6f);
-    ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
-    MoveTo(object, place, /*seconds=*/0.5f);
-  };
-  constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
-  After(flight - frame, {&object, springUp});
-  Vanish(object, /*wait=*/numberFades, /*fade=*/numberGone - numberFades);
+  After(numberAppears, {&object, [this, &object] { ClearWayFor(object); }});
+  SpringUp(object);
   return object;
 }
 

@@ -174,6 +174,13 @@ float FighterBody::TopWhenHit(float left, float right) const {
   return top;
 }
 
+bool FighterBody::HasSomebodyBehind() const {
+  return std::ranges::any_of(row->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {
+    const bool isStanding = other->Object().IsActive() && !other->hasFallen;
+    return isStanding && other->IsEnemy() == IsEnemy() && !other->IsInFront();
+  });
+}
+
 bool FighterBody::IsElsewhere() const {
   return !movement.empty() && std::hypot(way.x, way.y) > farthestInPlace * height;
 }

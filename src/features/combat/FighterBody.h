@@ -61,6 +61,7 @@ class FighterBody final : public Component {
   static float ScaleAt(float up) { return 1 - 0.0012f * (up - frontHeight); }
   bool IsInFront() const { return home.y < 0; }
   bool IsEnemy() const { return facing < 0; }
+  bool HasSomebodyBehind() const;  // of his own side
   Vec2 Feet() const { return home; }
   Vec2 FeetAboveName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
