@@ -396,14 +396,15 @@ void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
 constexpr const char* lastBurst = "drawing effects/last-burst";
 constexpr Vec2 sizeOfLastBurst{2.1f * usualTarget, 2.1f * usualTarget};
 
-// Draws the light and the rays that burst out behind a target who falls.
+// Draws the light and the broken ring of ink that burst out behind a target who falls.
 void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, grown = 0.16f;  // seconds
   if (stroke.age < begin) return;
   const float growth = 0.75f + 0.25f * std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, lastBurst, stroke.contact, sizeOfLastBurst,
-                growth * stroke.size / usualTarget,
-                {.alpha = 0.8f * alpha * RestOfHit(stroke), .tint = stroke.light});
+  DrawStretched(screen, lastBurst, stroke.to, sizeOfLastBurst, growth * stroke.size / usualTarget,
+                {.alpha = 0.95f * alpha * RestOfHit(stroke),
+                 .tint = stroke.light,
+                 .isMirrored = DirectionOf(stroke) < 0});
 }
 
 // Returns where an attack hits. What falls and misses the target hits the ground where he has just
