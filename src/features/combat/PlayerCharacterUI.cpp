@@ -13,6 +13,7 @@
 #include "features/combat/unitinfo.h"
 #include "player/CharacterData.h"
 #include "rules/realms.h"
+#include "theme/FighterPictures.h"
 
 namespace {
 
@@ -62,10 +63,9 @@ void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   headBtn.SetSize({widthOfBody * heightHere, heightHere});
 }
 
-// Lets his name and his bars stand right below his feet.
+// Lets his name and his bars stand right below his picture, which ends a little below his feet.
 void PlayerCharacterUI::FollowBody() {
-  constexpr float shadow = 5;  // how far it reaches below his feet
-  Object().SetPosition(body->FeetAboveName() - Vec2{0, shadow});
+  Object().SetPosition(body->FeetAboveName() - Vec2{0, CastShadow::belowFeet * body->Height()});
 }
 
 void PlayerCharacterUI::Hide() {
