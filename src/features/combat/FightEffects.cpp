@@ -84,6 +84,19 @@ class InkLetters final : public Component {
   float size = 1;
 };
 
+// Red ink that splashes behind the number of a critical hit. It grows and vanishes with it.
+class InkSplash final : public Component {
+ public:
+  Ref<SceneObject> number;
+
+ private:
+  void OnFrame(float /*seconds*/) override {
+    if (!number) return Object().Destroy();
+    Object().SetAlpha(number->Alpha());
+    Object().SetScale(number->Scale());
+  }
+};
+
 // Returns a random number from 0 to 1, of which each thing has several, one for each `step`.
 // Multiples of such fractions are evenly spread.
 float Chance(int number, float step) {
@@ -183,26 +196,9 @@ static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, b
 // long numbers, since the room above a head is narrow.
 static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
   constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 6;
-  const float farther = std::min(1.0f, 0.15f + 0.85f * fighter.Height() / usualTarget);
+  const float farther = std::min(1.0f, fighter.Height() / usualTarget);
   const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
   return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
-}
-
-// When a number springs up, in seconds since the attack began: a frame before the hit, so that it
-// is there as soon as the flash.
-static constexpr float numberAppears = FightEffects::flight - 0.034f;
-
-// Lets a number, or the ink behind it, spring up when the attack reaches its target, and then
-// vanish.
-static void SpringUp(SceneObject& object) {
-  object.SetAlpha(0);
-  After(numberAppears, {&object, [&object] {
-                          object.SetAlpha(1);
-                          object.SetScale(0.6f);
-                          ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
-                        }});
-  Vanish(object, /*wait=*/FightEffects::numberFades,
-         /*fade=*/FightEffects::numberGone - FightEffects::numberFades);
 }
 
 // Lets red ink splash behind the number of a critical hit, which is tilted.
@@ -212,8 +208,8 @@ void FightEffects::Emphasize(SceneObject& number) const {
   const std::string picture = "drawing effects/critical";
   ink.Add<Picture>().SetName(picture);
   PictureOf(picture, ink.Size(), Stage::Get().screen);  // begins to paint it
+  ink.Add<InkSplash>().number = &number;
   for (SceneObject* part : {&number, &ink}) part->SetRotation(/*degrees=*/5);
-  SpringUp(ink);
 }
 
 // Lets a text spring up when the attack has reached a fighter. It vanishes soon.
@@ -227,15 +223,24 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
   constexpr float edge = 28;
-  const float rightmost = Object().Size().x / 2 - edge - size.x / 2;
+  const float edgeOfScreen = Object().Size().x / 2 / Object().Parent()->Scale();
+  const float rightmost = edgeOfScreen - edge - size.x / 2;
   const bool isCritical = type == FlyTextType::Critcal, hasDodged = type == FlyTextType::Shanbi;
   const Vec2 room{size.x, size.y + (isCritical ? 0.09f * size.x : 0)};  // since it is tilted
   const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, hasDodged);
   object.SetPosition(object.GetPlacement().position + fromFeet);
+  object.SetAlpha(0);
   if (isCritical) Emphasize(object);
   texts.push_back(&object);
-  After(numberAppears, {&object, [this, &object] { ClearWayFor(object); }});
-  SpringUp(object);
+  const auto springUp = [this, &object] {
+    ClearWayFor(object);
+    object.SetAlpha(1);
+    object.SetScale(0.6f);
+    ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
+  };
+  constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
+  After(flight - frame, {&object, springUp});
+  Vanish(object, /*wait=*/numberFades, /*fade=*/numberGone - numberFades);
   return object;
 }
 
