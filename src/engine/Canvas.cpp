@@ -5,11 +5,9 @@
 #include <numbers>
 #include <utility>
 
-#include "engine/AlteredPicture.h"
+#include "engine/SoftwarePainter.h"
 
 namespace {
-
-constexpr size_t mostPlaces = 12;
 
 bool Holds(const SDL_Rect& outer, const SDL_Rect& inner) {
   return outer.x <= inner.x && outer.y <= inner.y && outer.x + outer.w >= inner.x + inner.w &&
@@ -21,17 +19,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return SDL_IntersectRect(&a, &b, &common) ? common : SDL_Rect{};
 }
 
-// Reduces one side of a stretched picture to its visible part, in whole pixels of the source.
-void Crop(int& source, int& sourceLength, int& target, int& targetLength, int seen, int seenEnd) {
-  const double scale = static_cast<double>(targetLength) / sourceLength;
-  const int first = static_cast<int>((seen - target) / scale);
-  const int end = std::min(static_cast<int>((seenEnd - target) / scale) + 1, sourceLength);
-  const auto place = [&](int pixel) { return static_cast<int>(std::lround(pixel * scale)); };
-  source += first;
-  sourceLength = end - first;
-  targetLength = place(end) - place(first);
-  target += place(first);
-}
+constexpr Color margin = Rgb(0x191412);  // dark brown, beside the game in a wide window
 
 // A part of the width or of the height of a clip rectangle.
 struct Band {
@@ -63,36 +51,20 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter, in
   return bands;
 }
 
-// Adds an area to be painted again. If it overlaps another one, they become one larger area. If the
-// list is full, it is merged with the first one, wherever this is.
-void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
-  if (SDL_RectEmpty(&place)) return;
-  const auto overlaps = [&](const SDL_Rect& other) { return SDL_HasIntersection(&other, &place); };
-  const bool isFull = places.size() == mostPlaces;
-  const auto other = isFull ? places.begin() : std::ranges::find_if(places, overlaps);
-  if (other == places.end()) return places.push_back(place);
-  SDL_UnionRect(&*other, &place, &place);
-  places.erase(other);
-  AddPlace(places, place);  // the larger area may overlap others
-}
-
-// Enlarges the areas to be painted again until none of them contains only a part of a scaled
-// picture. If such a part was painted alone, it wouldn't fit the rest of the picture exactly.
-void AvoidCuttingPictures(const std::vector<Stroke>& drawn, std::vector<SDL_Rect>& places) {
-  bool grows = true;
-  while (grows) {  // a larger area may cut another picture
-    grows = false;
-    for (const Stroke& stroke : drawn) {
-      if (!stroke.IsScaled()) continue;
-      const SDL_Rect bounds = stroke.Bounds();
-      const auto cuts = [&](const SDL_Rect& place) {
-        return SDL_HasIntersection(&place, &bounds) && !Holds(place, bounds);
-      };
-      if (std::ranges::none_of(places, cuts)) continue;
-      AddPlace(places, bounds);  // merges it with the areas that cut the picture
-      grows = true;
-    }
-  }
+// Returns the parts of the changed areas that are in this one, from left to right. Those that are
+// close together become one, since each takes some time of its own.
+std::vector<SDL_Rect> PlacesWithin(const SDL_Rect& whole, const std::vector<SDL_Rect>& changes) {
+  constexpr int leastGap = 32;
+  std::vector<SDL_Rect> parts, places;
+  for (const SDL_Rect& change : changes)
+    if (const SDL_Rect part = Common(whole, change); !SDL_RectEmpty(&part)) parts.push_back(part);
+  std::ranges::sort(parts, {}, &SDL_Rect::x);
+  for (const SDL_Rect& part : parts)
+    if (!places.empty() && part.x < places.back().x + places.back().w + leastGap)
+      SDL_UnionRect(&places.back(), &part, &places.back());
+    else
+      places.push_back(part);
+  return places;
 }
 
 }  // namespace
@@ -110,7 +82,7 @@ bool Stroke::operator==(const Stroke& other) const {
          tint == other.tint && copies == other.copies && isSmooth == other.isSmooth;
 }
 
-SDL_Rect Stroke::Bounds() const {
+SDL_Rect Stroke::FindBounds() const {
   if (degrees == 0) return Common(target, clip);
   const double angle = degrees * std::numbers::pi / 180;
   const double cos = std::abs(std::cos(angle)), sin = std::abs(std::sin(angle));
@@ -120,56 +92,14 @@ SDL_Rect Stroke::Bounds() const {
   return Common({left, top, 2 * across, 2 * down}, clip);
 }
 
-bool Stroke::IsScaled() const {
-  return source.w != target.w || source.h != target.h;
-}
-
-bool Stroke::IsAltered() const {
-  if (degrees != 0) return true;
-  if (IsScaled()) return false;  // PaintAltered would take other pixels for it than SDL
-  uint32_t format = 0;
-  SDL_QueryTexture(texture.get(), &format, /*access=*/nullptr, /*w=*/nullptr, /*h=*/nullptr);
-  const bool isFaded = alpha < 255 && SDL_ISPIXELFORMAT_ALPHA(format);  // SDL fades others quickly
-  return flip != 0 || isFaded || tint != Color{255, 255, 255};
-}
-
-// Paints the picture, or only what is visible of it within this rectangle.
-void Stroke::Paint(SDL_Renderer* renderer, const SDL_Rect& within) const {
-  const SDL_Rect seen = Common(clip, within);
-  if (SDL_RectEmpty(&seen)) return;
-  if (IsAltered() && IsSoftware(renderer)) return PaintAltered(renderer, *this, within);
-  SDL_RenderSetClipRect(renderer, &seen);
+void Stroke::Paint(SDL_Renderer* renderer) const {
+  SDL_RenderSetClipRect(renderer, &clip);
   SDL_SetTextureBlendMode(texture.get(), copies ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
   SDL_SetTextureAlphaMod(texture.get(), alpha);
   SDL_SetTextureColorMod(texture.get(), tint.r, tint.g, tint.b);
   SDL_SetTextureScaleMode(texture.get(), isSmooth ? SDL_ScaleModeLinear : SDL_ScaleModeNearest);
-  if (degrees != 0 || flip != 0) {
-    SDL_RenderCopyEx(renderer, texture.get(), &source, &target, degrees, /*center=*/nullptr,
-                     static_cast<SDL_RendererFlip>(flip));
-    return;
-  }
-  const SDL_Rect visible = Common(target, seen);
-  const bool isPartlyHidden = visible.w * visible.h < target.w * target.h / 4 * 3;
-  if (IsScaled() && isPartlyHidden && !SDL_RectEmpty(&visible))
-    PaintVisible(renderer, visible);
-  else
-    SDL_RenderCopy(renderer, texture.get(), &source, &target);
-}
-
-// Paints only this part of a stretched picture. SDL would stretch all of a map for the part that is
-// on the screen, which takes 0.1 seconds.
-void Stroke::PaintVisible(SDL_Renderer* renderer, const SDL_Rect& visible) const {
-  // SDL stretches into new memory, which is slow to get. So opaque pictures are painted in low
-  // bands. Between those of a translucent picture, one would see lines.
-  const int rows = copies ? 128 : visible.h;
-  for (int top = visible.y; top < visible.y + visible.h; top += rows) {
-    const SDL_Rect band = Common(visible, {visible.x, top, visible.w, rows});
-    SDL_Rect from = source, to = target;
-    Crop(from.x, from.w, to.x, to.w, band.x, band.x + band.w);
-    Crop(from.y, from.h, to.y, to.h, band.y, band.y + band.h);
-    SDL_RenderSetClipRect(renderer, &band);
-    SDL_RenderCopy(renderer, texture.get(), &from, &to);
-  }
+  SDL_RenderCopyEx(renderer, texture.get(), &source, &target, degrees, /*center=*/nullptr,
+                   static_cast<SDL_RendererFlip>(flip));
 }
 
 void Canvas::Begin(const SDL_Rect& whole) {
@@ -202,8 +132,8 @@ void Canvas::Add(const Stroke& stroke) {
   for (const Pane& pane : clips.back()) {
     Stroke part = stroke;
     part.clip = pane.place;
-    const SDL_Rect bounds = part.Bounds();
-    if (SDL_RectEmpty(&bounds)) continue;
+    part.bounds = part.FindBounds();
+    if (SDL_RectEmpty(&part.bounds)) continue;
     if (pane.alpha < 1) {
       part.alpha = static_cast<uint8_t>(static_cast<float>(part.alpha) * pane.alpha);
       part.copies = false;  // it must blend with what is below it
@@ -229,47 +159,57 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     const auto end = old + std::min(farthest, shown.end() - old);
     const auto same = std::find(old, end, stroke);
     if (same == end) {
-      AddPlace(places, stroke.Bounds());  // it is new
+      places.push_back(stroke.bounds);  // it is new
       continue;
     }
-    for (; old != same; ++old) AddPlace(places, old->Bounds());  // these have vanished
+    for (; old != same; ++old) places.push_back(old->bounds);  // these have vanished
     old = same + 1;
   }
-  for (; old != shown.end(); ++old) AddPlace(places, old->Bounds());  // these have vanished, too
-  AvoidCuttingPictures(drawn, places);  // a part of a scaled picture wouldn't fit the rest exactly
+  for (; old != shown.end(); ++old) places.push_back(old->bounds);  // these have vanished, too
   return places;
 }
 
-// Paints all that this frame shows in one rectangle, from back to front.
-void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
-  const auto covers = [&](const Stroke& stroke) {
-    return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
-  };
-  // Begins with the topmost opaque texture that covers the whole area. It hides all behind it.
-  std::ptrdiff_t first = std::ssize(drawn) - 1;
-  while (first >= 0 && !covers(drawn[first])) --first;
-  if (first < 0) {
-    constexpr Color margin = Rgb(0x191412);  // dark brown, beside the game in a wide window
-    SDL_RenderSetClipRect(renderer, &place);
-    SDL_SetRenderDrawColor(renderer, margin.r, margin.g, margin.b, margin.a);
-    SDL_RenderFillRect(renderer, &place);
-    first = 0;
-  }
-  for (size_t i = first; i < drawn.size(); ++i) {
-    const SDL_Rect bounds = drawn[i].Bounds();
-    if (SDL_HasIntersection(&bounds, &place)) drawn[i].Paint(renderer, place);
-  }
+// Returns the topmost opaque stroke that covers this rectangle. It hides all before it. If there is
+// none, the result is beyond the last one.
+size_t Canvas::FirstVisible(const SDL_Rect& place) const {
+  for (size_t i = drawn.size(); i-- > 0;)
+    if (drawn[i].copies && drawn[i].degrees == 0 && Holds(drawn[i].bounds, place)) return i;
+  return drawn.size();
 }
 
-// Paints the new frame, or only what has changed if the renderer keeps the pixels of the last one.
-void Canvas::Paint(SDL_Renderer* renderer) {
-  if (IsSoftware(renderer) && isShown) {  // graphics cards may swap buffers
-    for (const SDL_Rect& place : Changes()) PaintPlace(renderer, place);
-  } else {
-    SDL_Rect all{};
-    SDL_GetRendererOutputSize(renderer, &all.w, &all.h);
-    PaintPlace(renderer, all);
+// Paints all that this frame shows in one rectangle, from back to front.
+void Canvas::PaintPlace(SDL_Surface& surface, const SDL_Rect& place) const {
+  size_t first = FirstVisible(place);
+  if (first == drawn.size()) {
+    SDL_FillRect(&surface, &place, SDL_MapRGB(surface.format, margin.r, margin.g, margin.b));
+    first = 0;
   }
+  for (size_t i = first; i < drawn.size(); ++i) PaintOnSurface(surface, drawn[i], place);
+}
+
+// Paints the new frame with a graphics card. It may swap buffers, so everything is painted anew.
+void Canvas::Paint(SDL_Renderer* renderer) {
+  SDL_Rect all{};
+  SDL_GetRendererOutputSize(renderer, &all.w, &all.h);
+  size_t first = FirstVisible(all);
+  if (first == drawn.size()) {
+    SDL_RenderSetClipRect(renderer, &all);
+    SDL_SetRenderDrawColor(renderer, margin.r, margin.g, margin.b, margin.a);
+    SDL_RenderFillRect(renderer, &all);
+    first = 0;
+  }
+  for (size_t i = first; i < drawn.size(); ++i) drawn[i].Paint(renderer);
+}
+
+// Paints what has changed since the last frame, whose pixels are still on the surface. It does so
+// in low bands: a large picture often covers a whole band, and hides all that is behind it.
+void Canvas::Paint(SDL_Surface& surface) {
+  constexpr int bandHeight = 64;
+  const SDL_Rect all{0, 0, surface.w, surface.h};
+  const std::vector<SDL_Rect> changes = isShown ? Changes() : std::vector{all};
+  for (int top = 0; top < surface.h && !changes.empty(); top += bandHeight)
+    for (const SDL_Rect& place : PlacesWithin(Common(all, {0, top, all.w, bandHeight}), changes))
+      PaintPlace(surface, place);
   shown = drawn;
   isShown = true;
 }

@@ -19,13 +19,11 @@ struct Stroke {
   Color tint{255, 255, 255};
   bool copies = false;  // replaces the pixels below instead of blending with them
   bool isSmooth = true;
+  SDL_Rect bounds{};  // the area of the screen that it can change; Canvas::Add sets it
 
   bool operator==(const Stroke& other) const;
-  SDL_Rect Bounds() const;  // the area of the screen that it can change
-  bool IsScaled() const;
-  bool IsAltered() const;  // so that SDL's own renderer would paint it slowly
-  void Paint(SDL_Renderer* renderer, const SDL_Rect& within) const;
-  void PaintVisible(SDL_Renderer* renderer, const SDL_Rect& visible) const;
+  SDL_Rect FindBounds() const;
+  void Paint(SDL_Renderer* renderer) const;
 };
 
 // The width of the fade-out at each edge of a clip rectangle, in pixels.
@@ -33,7 +31,8 @@ struct ClipFade {
   int left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Collects what a frame draws, then paints only the areas that have changed.
+// Collects what a frame draws, then paints it. Without a graphics card, it paints only the areas
+// that have changed.
 class Canvas {
  public:
   void Begin(const SDL_Rect& whole);
@@ -41,6 +40,7 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
+  void Paint(SDL_Surface& surface);
   void Forget();  // frees the textures, which must happen before the renderer is destroyed
 
  private:
@@ -50,7 +50,8 @@ class Canvas {
     float alpha;
   };
   std::vector<SDL_Rect> Changes() const;
-  void PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const;
+  size_t FirstVisible(const SDL_Rect& place) const;
+  void PaintPlace(SDL_Surface& surface, const SDL_Rect& place) const;
 
   std::vector<Stroke> drawn, shown;
   std::vector<std::vector<Pane>> clips;

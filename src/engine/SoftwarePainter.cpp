@@ -1,0 +1,383 @@
+#include "engine/SoftwarePainter.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
+#include <cmath>
+#include <cstring>
+#include <numbers>
+
+namespace {
+
+constexpr uint32_t opacity = 0xff000000;  // the bits of a pixel that say how opaque it is
+
+// Two neighbours in a row of pixels. The left one is in the lower half.
+using Pair = uint64_t;
+
+constexpr Pair PairOf(uint32_t left, uint32_t right) {
+  return left | Pair{right} << 32;
+}
+
+Pair PairAt(const uint32_t* pixel) {
+  Pair pair;
+  std::memcpy(&pair, pixel, sizeof pair);
+  return pair;
+}
+
+// A part of a texture whose pixels can be read as long as this exists. Only SDL's own renderer
+// allows it: it keeps the pixels of streaming textures in memory.
+class Pixels {
+ public:
+  Pixels(SDL_Texture* texture, const SDL_Rect& part)
+      : width(part.w), height(part.h), texture(texture) {
+    void* pixels = nullptr;
+    int bytesPerRow = 0;
+    SDL_LockTexture(texture, &part, &pixels, &bytesPerRow);
+    first = static_cast<const uint32_t*>(pixels);
+    pixelsPerRow = bytesPerRow / static_cast<int>(sizeof(uint32_t));
+  }
+  Pixels(const Pixels&) = delete;
+  ~Pixels() { SDL_UnlockTexture(texture); }
+
+  const uint32_t* Row(int y) const { return first + y * pixelsPerRow; }
+  uint32_t At(int x, int y) const {  // 0, which is transparent, beside the part
+    return x >= 0 && y >= 0 && x < width && y < height ? Row(y)[x] : 0;
+  }
+
+  const int width, height;
+
+ private:
+  SDL_Texture* texture;
+  const uint32_t* first = nullptr;
+  int pixelsPerRow = 0;
+};
+
+// The parts of two colours. Each has 16 bits, so that all of them can be multiplied at once.
+using Spread = uint16_t __attribute__((vector_size(16)));
+using Bytes = uint8_t __attribute__((vector_size(8)));
+
+Spread SpreadOf(Pair pair) {
+  return __builtin_convertvector(std::bit_cast<Bytes>(pair), Spread);
+}
+
+Pair PairOf(Spread colors) {
+  return std::bit_cast<Pair>(__builtin_convertvector(colors, Bytes));
+}
+
+// Mixes colours. `part` is the weight of the second ones, from 0 to 256.
+template <class Weight>
+Spread Mixed(Spread a, Spread b, Weight part) {
+  return ((a << 8) + (b - a) * part) >> 8;
+}
+
+// Mixes four pixels. The weights are those of the right and of the lower ones, from 0 to 255.
+uint32_t Mixed(Pair upper, Pair lower, uint16_t right, uint16_t below) {
+  const Spread a = SpreadOf(upper), b = SpreadOf(lower);
+  const Spread leftOnes = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11),
+               rightOnes = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
+  const Spread rows = Mixed(leftOnes, rightOnes, right);
+  const Spread lowerRow = __builtin_shufflevector(rows, rows, 4, 5, 6, 7, 4, 5, 6, 7);
+  return static_cast<uint32_t>(PairOf(Mixed(rows, lowerRow, below)));
+}
+
+// Places in a picture are counted in 65536ths of a pixel.
+int Parts(double pixels) {
+  return static_cast<int>(std::floor(pixels * 65536));
+}
+
+// Gives transparent pixels the colour of the most opaque one. They have none of their own, so edges
+// would get dark.
+void ColorTransparent(Pair& upper, Pair& lower) {
+  const auto mostOpaqueOf = [](Pair pair) {
+    return std::max(static_cast<uint32_t>(pair), static_cast<uint32_t>(pair >> 32));
+  };
+  const uint32_t color = std::max(mostOpaqueOf(upper), mostOpaqueOf(lower)) & ~opacity;
+  const auto colored = [color](uint32_t pixel) { return pixel & opacity ? pixel : color; };
+  for (Pair* pair : {&upper, &lower})
+    *pair = PairOf(colored(static_cast<uint32_t>(*pair)), colored(*pair >> 32));
+}
+
+// Returns the colour at a place between the middles of four pixels.
+uint32_t ColorAt(const Pixels& picture, int x, int y) {
+  const int left = x >> 16, top = y >> 16;
+  if (left < -1 || top < -1 || left >= picture.width || top >= picture.height) return 0;
+  const bool isInside =
+      left >= 0 && top >= 0 && left + 1 < picture.width && top + 1 < picture.height;
+  const auto pairAt = [&](int row) {
+    return isInside ? PairAt(picture.Row(row) + left)
+                    : PairOf(picture.At(left, row), picture.At(left + 1, row));
+  };
+  Pair upper = pairAt(top), lower = pairAt(top + 1);
+  constexpr Pair opacities = PairOf(opacity, opacity);
+  if (((upper | lower) & opacities) == 0) return 0;
+  const Pair common = upper & lower & opacities;
+  const bool areAllVisible =
+      (common & common >> 32) != 0;  // this misses some, which takes time only
+  if (!areAllVisible) ColorTransparent(upper, lower);
+  return Mixed(upper, lower, x >> 8 & 0xff, y >> 8 & 0xff);
+}
+
+// Calls `work` for every second pixel of a row, so that it can handle two at once. The row must
+// have room for an even number of them.
+template <class Work>
+void ForPairs(int pixels, Work work) {
+  for (int i = 0; i < pixels; i += 2) work(i);
+}
+
+void SetPair(uint32_t* pixel, Pair pair) {
+  std::memcpy(pixel, &pair, sizeof pair);
+}
+
+// Where a pixel of the screen lies in a row or in a column of the picture.
+struct Sample {
+  int first;      // the pixel before it
+  uint16_t part;  // how near it is to the next one, from 0 to 256
+};
+
+// Returns the samples for some pixels of the screen. `from` and `to` are the lengths of the picture
+// and of the area that it fills. Without `isSmooth`, each sample is the nearest pixel.
+std::vector<Sample> SamplesFor(int firstPixel, int count, int from, int to, bool isMirrored,
+                               bool isSmooth) {
+  const int64_t step = (int64_t{from} << 16) / to;
+  const int64_t toMiddle = isSmooth ? (1 << 15) : 0;
+  std::vector<Sample> samples(count);
+  for (int i = 0; i < count; ++i) {
+    const int pixel = isMirrored ? to - 1 - firstPixel - i : firstPixel + i;
+    const int64_t place =
+        std::clamp<int64_t>(pixel * step + step / 2 - toMiddle, 0, int64_t{from - 1} << 16);
+    // The last pixel has no next one, so it is the next one of that before it.
+    const int first = std::min(static_cast<int>(place >> 16), isSmooth ? from - 2 : from - 1);
+    const int64_t part = isSmooth ? (place - (int64_t{first} << 16)) >> 8 : 0;
+    samples[i] = {first, static_cast<uint16_t>(part)};
+  }
+  return samples;
+}
+
+// Reads the rows of a picture that may be stretched and mirrored, but not turned.
+class UprightRows {
+ public:
+  UprightRows(const Pixels& picture, const Stroke& stroke, const SDL_Rect& seen)
+      : picture(picture),
+        width(seen.w),
+        isStretchedAcross(IsStretched(stroke, picture.width, stroke.target.w)),
+        isCopied(picture.width == stroke.target.w && !(stroke.flip & SDL_FLIP_HORIZONTAL)),
+        firstColumn(seen.x - stroke.target.x),
+        rows(SamplesFor(seen.y - stroke.target.y, seen.h, picture.height, stroke.target.h,
+                        stroke.flip & SDL_FLIP_VERTICAL,
+                        IsStretched(stroke, picture.height, stroke.target.h))),
+        mixed(picture.height == stroke.target.h ? 0 : picture.width + 1) {
+    if (isCopied) return;
+    result.resize(width + 1);
+    columns = SamplesFor(firstColumn, width, picture.width, stroke.target.w,
+                         stroke.flip & SDL_FLIP_HORIZONTAL, isStretchedAcross);
+    columns.push_back(columns.back());  // so that there is an even number
+  }
+
+  const uint32_t* Read(int row) {
+    const uint32_t* source = MixedRow(rows[row]);
+    if (isCopied) return source + firstColumn;
+    if (isStretchedAcross)
+      ForPairs(width,
+               [&](int i) { SetPair(&result[i], Between(source, columns[i], columns[i + 1])); });
+    else
+      for (int i = 0; i < width; ++i) result[i] = source[columns[i].first];
+    return result.data();
+  }
+
+ private:
+  static bool IsStretched(const Stroke& stroke, int from, int to) {
+    return stroke.isSmooth && from != to && from > 1;
+  }
+
+  // Returns what is between two rows of the picture.
+  const uint32_t* MixedRow(const Sample& sample) {
+    const uint32_t* upper = picture.Row(sample.first);
+    if (sample.part == 0) return upper;
+    const uint32_t* lower = picture.Row(sample.first + 1);
+    const auto [first, end] = UsedColumns();
+    int i = first;
+    for (; i + 1 < end; i += 2)
+      SetPair(&mixed[i],
+              PairOf(Mixed(SpreadOf(PairAt(upper + i)), SpreadOf(PairAt(lower + i)), sample.part)));
+    if (i < end)
+      mixed[i] =
+          static_cast<uint32_t>(PairOf(Mixed(SpreadOf(upper[i]), SpreadOf(lower[i]), sample.part)));
+    return mixed.data();
+  }
+
+  // Returns the two pixels at these places of a row.
+  static Pair Between(const uint32_t* row, const Sample& left, const Sample& right) {
+    const Spread a = SpreadOf(PairAt(row + left.first)), b = SpreadOf(PairAt(row + right.first));
+    const Spread before = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11),
+                 after = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
+    const uint16_t l = left.part, r = right.part;
+    return PairOf(Mixed(before, after, Spread{l, l, l, l, r, r, r, r}));
+  }
+
+  std::pair<int, int> UsedColumns() const {
+    if (isCopied) return {firstColumn, firstColumn + width};
+    const auto [first, last] = std::minmax(columns.front().first, columns.back().first);
+    return {first, std::min(last + 2, picture.width)};
+  }
+
+  const Pixels& picture;
+  const int width;
+  const bool isStretchedAcross, isCopied;
+  const int firstColumn;
+  const std::vector<Sample> rows;
+  std::vector<Sample> columns;
+  std::vector<uint32_t> mixed, result;
+};
+
+// Reads the rows of a turned picture.
+class TurnedRows {
+ public:
+  TurnedRows(const Pixels& picture, const Stroke& stroke, const SDL_Rect& seen)
+      : picture(picture), stroke(stroke), seen(seen), result(seen.w + 1) {
+    const double angle = stroke.degrees * std::numbers::pi / 180;
+    cos = std::cos(angle);
+    sin = std::sin(angle);
+    // How many pixels of the picture there are for each one on the screen.
+    across = (stroke.flip & SDL_FLIP_HORIZONTAL ? -1.0 : 1.0) * picture.width / stroke.target.w;
+    down = (stroke.flip & SDL_FLIP_VERTICAL ? -1.0 : 1.0) * picture.height / stroke.target.h;
+  }
+
+  const uint32_t* Read(int row) {
+    const SDL_Rect &bounds = stroke.bounds, &target = stroke.target;
+    // Begins at the left bound, even if that isn't seen, so that all is rounded equally.
+    const double right = bounds.x + 0.5 - target.x - target.w / 2.0;  // from the middle
+    const double below = seen.y + row + 0.5 - target.y - target.h / 2.0;
+    const int hidden = seen.x - bounds.x;
+    const int stepX = Parts(cos * across), stepY = Parts(-sin * down);  // for each to the right
+    int x =
+        Parts((cos * right + sin * below) * across + (picture.width - 1) / 2.0) + hidden * stepX;
+    int y = Parts((cos * below - sin * right) * down + (picture.height - 1) / 2.0) + hidden * stepY;
+    int first = 0, end = seen.w;
+    Narrow(first, end, x, stepX, picture.width);
+    Narrow(first, end, y, stepY, picture.height);
+    std::ranges::fill(result, 0);
+    for (int i = first; i < end; ++i) result[i] = ColorAt(picture, x + i * stepX, y + i * stepY);
+    return result.data();
+  }
+
+ private:
+  // Leaves out pixels of a row that lie beside the picture. `place` is that of the first one.
+  static void Narrow(int& first, int& end, int place, int step, int length) {
+    if (step == 0) return;
+    const int64_t least = -(1 << 16), most = int64_t{length} << 16;
+    const auto [from, to] = std::minmax({(least - place) / step, (most - place) / step});
+    first = static_cast<int>(std::clamp<int64_t>(from - 1, first, end));
+    end = static_cast<int>(std::clamp<int64_t>(to + 2, first, end));
+  }
+
+  const Pixels& picture;
+  const Stroke& stroke;
+  const SDL_Rect seen;
+  double cos = 1, sin = 0, across = 1, down = 1;
+  std::vector<uint32_t> result;
+};
+
+// Makes colours darker or more translucent.
+class Tint {
+ public:
+  explicit Tint(const Stroke& stroke)
+      : isNeeded(stroke.alpha < 255 || stroke.tint != Color{255, 255, 255}) {
+    const auto strength = [](uint8_t part) { return static_cast<uint16_t>(part + 1); };
+    const uint16_t r = strength(stroke.tint.r), g = strength(stroke.tint.g),
+                   b = strength(stroke.tint.b), a = strength(stroke.alpha);
+    strengths = Spread{b, g, r, a, b, g, r, a};
+  }
+
+  Spread Apply(Spread colors) const { return colors * strengths >> 8; }
+  const bool isNeeded;
+
+ private:
+  Spread strengths{};
+};
+
+// Blends two pixels with those below.
+Spread Blended(Spread above, Spread below) {
+  const Spread alphas = __builtin_shufflevector(above, above, 3, 3, 3, 3, 7, 7, 7, 7);
+  return Mixed(below, above, alphas + (alphas >> 7));
+}
+
+// Four neighbours in a row of pixels.
+using Four = uint8_t __attribute__((vector_size(16)));
+
+Four FourAt(const uint32_t* pixel) {
+  Four four;
+  std::memcpy(&four, pixel, sizeof four);
+  return four;
+}
+
+Spread LeftOnes(Four four) {
+  return std::bit_cast<Spread>(__builtin_shufflevector(four, Four{}, 0, 16, 1, 17, 2, 18, 3, 19, 4,
+                                                       20, 5, 21, 6, 22, 7, 23));
+}
+
+Spread RightOnes(Four four) {
+  return std::bit_cast<Spread>(__builtin_shufflevector(four, Four{}, 8, 24, 9, 25, 10, 26, 11, 27,
+                                                       12, 28, 13, 29, 14, 30, 15, 31));
+}
+
+Four Joined(Spread left, Spread right) {
+  return __builtin_shufflevector(std::bit_cast<Four>(left), std::bit_cast<Four>(right), 0, 2, 4, 6,
+                                 8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 28, 30);
+}
+
+// Blends a row of pixels with those on the screen, which stay opaque.
+template <bool isTinted>
+void BlendRow(const uint32_t* above, uint32_t* screen, int width, const Tint& tint) {
+  constexpr Pair opacities = PairOf(opacity, opacity);
+  const auto blend = [&](Spread colors, Spread below) {
+    return Blended(isTinted ? tint.Apply(colors) : colors, below);
+  };
+  int i = 0;
+  for (; i + 3 < width; i += 4) {
+    const Pair left = PairAt(above + i), right = PairAt(above + i + 2);
+    if (((left | right) & opacities) == 0) continue;
+    Four colors = FourAt(above + i);
+    if (isTinted || (left & right & opacities) != opacities) {
+      const Four below = FourAt(screen + i);
+      colors = Joined(blend(LeftOnes(colors), LeftOnes(below)),
+                      blend(RightOnes(colors), RightOnes(below))) |
+               std::bit_cast<Four>(std::array{opacities, opacities});
+    }
+    std::memcpy(screen + i, &colors, sizeof colors);
+  }
+  for (; i < width; ++i)
+    screen[i] =
+        static_cast<uint32_t>(PairOf(blend(SpreadOf(above[i]), SpreadOf(screen[i])))) | opacity;
+}
+
+template <class Rows>
+void PaintRows(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& seen) {
+  const Pixels picture(stroke.texture.get(), stroke.source);
+  const Tint tint(stroke);
+  const bool copies = stroke.copies && stroke.degrees == 0 && !tint.isNeeded;
+  Rows rows(picture, stroke, seen);
+  for (int y = 0; y < seen.h; ++y) {
+    const uint32_t* row = rows.Read(y);
+    auto* screen = reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface.pixels) +
+                                               (seen.y + y) * surface.pitch) +
+                   seen.x;
+    if (copies)
+      std::copy_n(row, seen.w, screen);
+    else if (tint.isNeeded)
+      BlendRow</*isTinted=*/true>(row, screen, seen.w, tint);
+    else
+      BlendRow</*isTinted=*/false>(row, screen, seen.w, tint);
+  }
+}
+
+}  // namespace
+
+void PaintOnSurface(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& within) {
+  SDL_Rect seen{};
+  const bool isEmpty = SDL_RectEmpty(&stroke.source);
+  if (isEmpty || !SDL_IntersectRect(&stroke.bounds, &within, &seen)) return;
+  if (stroke.degrees != 0)
+    PaintRows<TurnedRows>(surface, stroke, seen);
+  else
+    PaintRows<UprightRows>(surface, stroke, seen);
+}
