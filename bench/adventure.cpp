@@ -23,7 +23,7 @@ void HourOfAdventure(benchmark::State& state) {
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   Stage stage{Screen::Kind::Hidden};
-  stage.pictures.SetPainter(Theme::Paint);
+  stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   player.playerName = "云中君";

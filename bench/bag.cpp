@@ -27,7 +27,7 @@ void FullBagOpened(benchmark::State& state) {
   }
 
   Stage stage(Screen::Kind::Hidden, 640, 1136);
-  stage.pictures.SetPainter(Theme::Paint);
+  stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
   RegisterItems();
   const auto open = [&stage] {
     MyLauncher::Show("InventoryUI");

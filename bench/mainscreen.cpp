@@ -21,7 +21,7 @@ class InGame {
     tables.LoadLocalCSVData("1.0.0");
     server = std::make_unique<GameServer>(folder, tables);
     server->progressOf = [](int) { return Progress::Middle; };
-    stage.pictures.SetPainter(Theme::Paint);
+    stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
     MyLauncher::RemoveAll();
     RegisterFeatures();
     SceneObject& object = stage.Root().Make("Main");

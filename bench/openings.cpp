@@ -87,7 +87,7 @@ int main(int count, char** arguments) {
   PlayerInfoForSocket player;
   Stage stage(Screen::Kind::Hidden, count > 2 ? std::stoi(arguments[1]) : 1080,
               count > 2 ? std::stoi(arguments[2]) : 2340);
-  stage.pictures.SetPainter(Theme::Paint);
+  stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
   RegisterShared();
   RegisterFeatures();
   Main& main = stage.Root().Make("Main").Add<Main>();

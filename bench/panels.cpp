@@ -14,7 +14,7 @@ namespace {
 
 struct Game {
   explicit Game(int width = 640, int height = 1136) : stage(Screen::Kind::Hidden, width, height) {
-    stage.pictures.SetPainter(Theme::Paint);
+    stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
   }
   Stage stage;
 };

@@ -17,7 +17,7 @@ class StageTest : public testing::Test {
  protected:
   explicit StageTest(int width = 640, int height = 1136)
       : stage(Screen::Kind::Hidden, width, height) {
-    stage.pictures.SetPainter(Theme::Paint);
+    stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
     MyLauncher::RemoveAll();
     RegisterShared();
     RegisterLeaving();

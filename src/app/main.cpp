@@ -76,7 +76,7 @@ int main(int count, char** arguments) try {
   Files::RemoveUnfinished();
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.screen.SetTitle("澜汐纪", PaintIcon());
-  stage.pictures.SetPainter(Theme::Paint);
+  stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
   stage.sounds.SetComposer(ComposeMusic);
   Game game;  // its constructor gives the stage its first scene
   if (!options.isHeadless) {

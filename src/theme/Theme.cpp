@@ -546,3 +546,14 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
     PaintItemNamed(brush, name);
   return bitmap;
 }
+
+// All these pictures show somebody, or are drawn in as much detail.
+bool Theme::IsSlow(std::string_view name) {
+  static constexpr std::string_view inFights[] = {"fighter", "foe",    "strike",         "throw",
+                                                  "cast",    "hurt",   "dodge",          "cheer",
+                                                  "fallen",  "shadow", "mirrored-shadow"};
+  static constexpr std::string_view onPages[] = {
+      "figure", "head", "beast", "goods", "boss-row", "shaded-boss-row", "boss-in-row"};
+  const std::string_view kind = SplitAtSpace(name).first;
+  return std::ranges::count(inFights, kind) + std::ranges::count(onPages, kind) > 0;
+}
