@@ -244,9 +244,9 @@ constexpr Formation formations[] = {{{{156, front, frontRow}}},
                                     {{{142, front, frontRow}, {200, back, 0}}},
                                     {{{142, front, frontRow}, {88, back, 0}, {222, back, 1}}}};
 
-// Where an enemy stands who faces a party alone. He is farther back than usual, and so much larger
-// that his side of the stage doesn't look empty.
-constexpr Spot againstParty{150, front + 28, frontRow, /*larger=*/1.2f};
+// Where an enemy stands who faces a party alone. He is larger than usual, so that his side of the
+// stage doesn't look empty.
+constexpr Spot againstParty{150, front, frontRow, /*larger=*/1.12f};
 
 // Returns where a fighter stands. `first` is the first position of his side, where so many fighters
 // are left. His `number` is 0 if he is the one in front.
