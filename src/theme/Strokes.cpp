@@ -152,9 +152,11 @@ class BroadStroke {
     // as they would have before it: 0.1 becomes 0.3.
     constexpr float earliest = 0.2f;
     const float lateEnough = stop < earliest ? earliest + (earliest - stop) : stop;
-    // The longest hairs don't stop in a straight line either, but between 0.8 and 1.
-    const float latest = 0.9f + 0.1f * hair;
-    return std::min(lateEnough, latest);
+    // The longest hairs would all stop at the end of the stroke, in a straight line. So the later
+    // one stops, the more of its way it loses.
+    constexpr float loses = 0.6f;  // from here on
+    const float beyond = std::max(0.0f, lateEnough - loses);
+    return std::min(lateEnough, loses) + (1 - loses) * beyond / (beyond + 0.35f);
   }
 
   Movement movement;
