@@ -381,6 +381,7 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
 
 constexpr Vec2 sizeOfRays{1.6f * usualTarget, 1.6f * usualTarget};
 constexpr Vec2 sizeOfFlash{0.4f * usualTarget, 0.4f * usualTarget};
+constexpr Vec2 sizeOfLastFlash{0.75f * usualTarget, 0.75f * usualTarget};
 
 // Returns the name of a picture of a blow's flash in its own colour, such as the "spark" of a green
 // one.
@@ -401,7 +402,7 @@ void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
 constexpr const char* lastBurst = "drawing effects/last-burst";
 constexpr Vec2 sizeOfLastBurst{2.1f * usualTarget, 2.1f * usualTarget};
 
-// Draws the light and the broken ring of ink that burst out behind a target who falls.
+// Draws the light that bursts out behind a target who falls, and the ring of ink around it.
 void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, grown = 0.16f;  // seconds
   if (stroke.age < begin) return;
@@ -627,7 +628,8 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
 }
 
 // Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment, and
-// stays bright until the number fades, so that one always sees what has thrown the target back.
+// stays bright until the number fades, so that one always sees what has thrown the target back. If
+// he falls, it is much larger, unless several are hit at once.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = FightEffects::flight, settled = 0.2f;  // seconds
   if (stroke.age < begin) return;
@@ -636,12 +638,14 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const Vec2 place = stroke.flash;
   // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
   const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
+  const bool isLarge = stroke.isLast && !isOneOfSeveral;
   const float chance = Chance(static_cast<int>(place.x), 0.618f);
   const float part = isOneOfSeveral ? 0.6f + 0.3f * chance : 1;
   if (isOneOfSeveral) screen.PushTurn(place, 360 * chance);
   // It shrinks at last, since pale light would look like a smudge on a dark body.
   DrawStretched(
-      screen, InLight(stroke.light, "hit-flash"), place, sizeOfFlash,
+      screen, InLight(stroke.light, isLarge ? "last-flash" : "hit-flash"), place,
+      isLarge ? sizeOfLastFlash : sizeOfFlash,
       outburst * std::sqrt(RestOfHit(stroke)) * strength * part * stroke.size / usualTarget,
       {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
   if (isOneOfSeveral) screen.PopTurn();
@@ -693,6 +697,7 @@ void FightEffects::PrepareSpell(const std::string& skill, Spread spread, Color l
   Screen& screen = Stage::Get().screen;
   PictureOf(InLight(light, "hit-rays"), sizeOfRays, screen);
   PictureOf(InLight(light, "hit-flash"), sizeOfFlash, screen);
+  PictureOf(InLight(light, "last-flash"), sizeOfLastFlash, screen);
   PictureOf(lastBurst, sizeOfLastBurst, screen);
   const Vec2 size = SizeOfSpell(skill, spread);
   if (spread == Spread::WholeSide) {
