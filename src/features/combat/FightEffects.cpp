@@ -502,6 +502,26 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   screen.PopClip();
 }
 
+// What a weapon does to the ground into which it falls, behind its blade and before it.
+constexpr const char* struckGround = "drawing effects/struck-ground";
+constexpr const char* struckSlabs = "drawing effects/struck-slabs";
+constexpr Vec2 sizeOfStruckGround{120, 56};
+
+// Draws one of these two pictures if a weapon has missed its target and sticks in the ground. They
+// hide where the blade ends.
+void DrawStruckGround(Screen& screen, const FightEffects::Stroke& stroke, const char* picture,
+                      float alpha) {
+  constexpr float hit = FightEffects::flight, grown = 0.16f;  // seconds
+  const bool isInGround = WayIntoGround(stroke).y < 0;
+  if (!isInGround || stroke.age < hit) return;
+  constexpr float upToMiddle = 4;  // of the picture, from where the blade ends
+  const float scale = stroke.size / usualTarget;
+  const float growth = 0.7f + 0.3f * Passed(stroke.age, hit, grown);
+  DrawStretched(screen, picture, ContactOf(stroke) + Vec2{0, upToMiddle * scale},
+                sizeOfStruckGround, growth * scale,
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
+}
+
 // Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
 // his target until the number fades. In its picture, the weapon is on the left, and the target on
 // the right. The trail of a flying weapon ends at its guard, and both are at half the height of the
@@ -706,6 +726,9 @@ void FightEffects::PrepareSpell(const std::string& skill, Spread spread, Color l
   }
   PictureOf("spell " + skill, size, screen);
   PictureOf("spell-front " + skill, size, screen);
+  if (!IsFlyingWeapon(skill)) return;
+  for (const char* picture : {struckGround, struckSlabs})
+    PictureOf(picture, sizeOfStruckGround, screen);
 }
 
 // Returns whether a skill stays behind the fighters with all its parts: what covers a whole side
@@ -762,7 +785,10 @@ void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha)
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
   const bool isBehind = IsAllBehind(stroke) || isHidden;
   const bool hasFront = IsSkillSeen(stroke) && !isBehind;
-  if (hasFront) DrawFront(screen, stroke, alpha);
+  if (!hasFront) return;
+  DrawStruckGround(screen, stroke, struckGround, alpha);
+  DrawFront(screen, stroke, alpha);
+  DrawStruckGround(screen, stroke, struckSlabs, alpha);
 }
 
 void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) {
