@@ -347,22 +347,10 @@ void PaintBridges(Brush& brush) {
 }
 
 void CoverFeet(Brush& brush, const Terrain& terrain, const std::vector<Vec2>& foot) {
-  constexpr Rect boxOfTuft{{-24, -26}, {48, 32}};
   for (const Vec2 point : foot) {
-    const int seed = static_cast<int>(7 * point.x + 13 * point.y);
-    const bool grows =
-        Random(seed, 1) > -0.2f && terrain.FromWater(point) > 5 && terrain.FromRoad(point) > 3;
-    if (!grows) continue;
-    const Yunze::Colors colors = ColorsAt(point);
-    const Color grass = Mix(colors.ground, colors.leaves, 0.7f);
-    const Vec2 ground = point + Vec2{2 * Random(seed, 2), 2};
-    brush.Fill(Oval(ground, {8, 3}), WithOpacity(Mix(colors.ground, lightPaper, 0.3f), 0.9f),
-               /*softness=*/3);
-    PaintThing(brush, {"../sights/tuft",
-                       ground,
-                       boxOfTuft,
-                       0.34f + 0.08f * Random(seed, 3),
-                       {{"grass", HexOf(grass)}}});
+    if (terrain.FromWater(point) < 5 || terrain.FromRoad(point) < 3) continue;
+    const Color grass = Mix(ColorsAt(point).ground, lightPaper, 0.35f);
+    brush.Fill(Oval(point + Vec2{0, 4}, {9, 4}), WithOpacity(grass, 0.8f), /*softness=*/5);
   }
 }
 
