@@ -81,13 +81,13 @@ void PaintOpenTab(Brush& brush, std::string_view number) {
   PaintCalmStroke(brush, Darker(sealRed, 0.2f), Mix(sealRed, lightPaper, 0.1f), NumberIn(number));
 }
 
-// Returns how a colour looks in the dark corner of a room.
-static Color InTheDark(Color color) {
-  const Color dark = Mix(Rgb(0x27190f), Rgb(0x5a4130), /*part=*/BrightnessOf(color));
-  return Mix(color, dark, /*part=*/0.85f);
+// Returns how a colour looks at night, when the moon still shows all shapes.
+static Color InMoonlight(Color color) {
+  const Color night = Mix(Rgb(0x1f1c2c), Rgb(0x8a8398), /*part=*/BrightnessOf(color));
+  return Mix(color, night, /*part=*/0.75f);
 }
 
-// Paints a scroll that can't be opened now. Its paper is in the dark.
+// Paints a scroll that can't be opened now. Its picture is seen at night.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
@@ -95,7 +95,7 @@ static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   const Rect paper = PlaceOfPaper(brush);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
-    return paper.Contains({x, y}) ? InTheDark(color) : color;
+    return paper.Contains({x, y}) ? InMoonlight(color) : color;
   });
 }
 
