@@ -82,8 +82,10 @@ struct FolderOfPictures {
   Vec2 size;
   float pixelsPerUnit;
 };
-constexpr FolderOfPictures foldersOfPictures[] = {
-    {"vistas", {600, 240}, 2}, {"scrolls", {120, 190}, 1.8f}, {"walls", {640, 660}, 1.6875f}};
+constexpr FolderOfPictures foldersOfPictures[] = {{"vistas", {600, 240}, 2},
+                                                  {"scrolls", {120, 190}, 1.8f},
+                                                  {"walls", {640, 660}, 1.6875f},
+                                                  {"backdrops", {640, 560}, 1.6875f}};
 
 // Paints all drawings in a folder of assets/drawings/ into the folder of assets/ with the same
 // name.
@@ -101,10 +103,11 @@ void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
 
 }  // namespace
 
-// For developers: paints the lands of all maps, the places on cards, the scrolls and the walls
-// below terraces anew, after a place has moved or a drawing has changed. With the word "vistas", it
-// only paints the places on cards, with "scrolls" only the scrolls, with "walls" only the walls,
-// and with "draft" only a small land of the main world, to see a change soon.
+// For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
+// terraces and the gallery of the home page anew, after a place has moved or a drawing has changed.
+// With the word "vistas", it only paints the places on cards, with "scrolls" only the scrolls, with
+// "walls" only the walls, with "backdrops" only the gallery, and with "draft" only a small land of
+// the main world, to see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";
