@@ -257,7 +257,7 @@ std::vector<float> EndsOfHangingClouds(const Brush& brush, float lowest) {
     const float bank = Noise(x / 95, 0, seed);
     const float puffs =
         std::abs(Noise(x / 26, 0, seed + 1)) + std::abs(Noise(x / 9, 0, seed + 2)) / 3;
-    ends.push_back(lowest * std::min(1.0f, 0.5f + 0.75f * bank - 0.3f * puffs));
+    ends.push_back(lowest * (0.48f + 0.6f * bank - 0.25f * puffs));
   }
   return ends;
 }
@@ -270,7 +270,7 @@ void PaintForeground(const Element& element) {
   const Vec2 page = brush.Size();
   const float height = element.Number("height") * page.x / usualWidth;
   const Rect place{{0, page.y - height}, {page.x, height}};
-  constexpr float softness = 5;  // of the clouds' lower edges
+  constexpr float softness = 3;  // of the clouds' lower edges
   const float lowestCloud = element.Number("clouds");
   const Rect edge{place.min, {page.x, lowestCloud + softness / 2}};
   // The file covers all of the edge, so what is behind it is kept and painted again.
