@@ -65,10 +65,11 @@ void CoverLandBelowFight(Brush& brush, const FightArea& area) {
 // picture of its own gets the one called `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const std::string& otherwise) {
   const auto [area, place] = ReadWords(brush.Size().x, words);
-  // The picture begins higher than the fight, so that also the back row stands on its ground.
-  constexpr float raised = 96;
+  // The picture is a little larger than usual and begins higher than the fight, so that also the
+  // back row stands on its ground.
+  constexpr float larger = 1.05f, raised = 128;
   const Vec2 middleOfUpperEdge{area.pageWidth / 2, area.top - raised * area.scale};
-  PaintPlace(brush, PictureOf(place, otherwise), middleOfUpperEdge, area.scale);
+  PaintPlace(brush, PictureOf(place, otherwise), middleOfUpperEdge, larger * area.scale);
   CoverLandBelowFight(brush, area);
 }
 
