@@ -763,8 +763,11 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters if an attacker is in front of them.
+// Hides the names and bars of fighters if an attacker is in front of them. Who leaps passes before
+// the whole back row.
 void CombatUI::HideCoveredNames() {
+  const bool doesSomebodyLeap = std::ranges::any_of(
+      units, [](const Ref<PlayerCharacterUI>& unit) { return unit && unit->body->IsLeaping(); });
   for (const auto& unit : units) {
     if (!unit) continue;
     constexpr Vec2 size{116, 24};    // of the part that must be seen
@@ -773,7 +776,8 @@ void CombatUI::HideCoveredNames() {
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
-    unit->isCovered = std::ranges::any_of(units, isCoveredBy);
+    const bool isBehindLeap = doesSomebodyLeap && !unit->body->IsInFront();
+    unit->isCovered = isBehindLeap || std::ranges::any_of(units, isCoveredBy);
   }
 }
 

@@ -68,6 +68,7 @@ class FighterBody final : public Component {
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
   float Away() const;
+  bool IsLeaping() const { return pose.inAir > 0; }  // onto his target, or back
   bool IsMoving() const { return !movement.empty(); }
   bool IsElsewhere() const;                                // has left it, or is about to do so
   bool HasWon() const { return hasWon; }                   // and rejoices

@@ -188,7 +188,7 @@ void PlayerCharacterUI::WriteHp() {
 // His name and his bars vanish while he is away for an attack, while an attacker covers them, and
 // when he has fallen. He may be revived later.
 void PlayerCharacterUI::FadeParts() {
-  const float seen = isCovered ? 0 : body->Presence();
+  const float seen = (1 - hidden) * body->Presence();
   for (SceneObject* part :
        {&frame.Object(), &nameText.Object(), &bossTips.Object(), &lostSlider.Object(),
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
@@ -308,6 +308,9 @@ void PlayerCharacterUI::OnFrame(float seconds) {
   }
   if (hitWait <= 0) MoveHpBars(seconds);
   FollowBody();
+  constexpr float secondsToHide = 0.08f;
+  const float change = seconds / secondsToHide;
+  hidden = std::clamp(hidden + (isCovered ? change : -change), 0.0f, 1.0f);
   FadeParts();
   ShowWaitingText(seconds);
 }

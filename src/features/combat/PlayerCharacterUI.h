@@ -83,6 +83,7 @@ class PlayerCharacterUI final : public Component {
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   bool hasFought = false;  // whether he has taken part in a step of a fight
   float hitWait = 0;       // seconds until the attack on him reaches him
+  float hidden = 0;        // how far his name has vanished because it is covered, from 0 to 1
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
   Ref<SceneObject> flyingText;                                   // the latest one
