@@ -14,7 +14,6 @@
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Ridges.h"
-#include "theme/Wash.h"
 
 namespace {
 
@@ -247,45 +246,16 @@ void PaintPicture(const Element& element) {
   PaintLayerFromFile(element.brush, FileOf(element), {leftTop, file * scale});
 }
 
-// Returns how far clouds hang down in each column of pixels, in uneven banks. The lowest ones reach
-// down to `lowest`. Between the banks, the numbers are negative.
-std::vector<float> EndsOfHangingClouds(const Brush& brush, float lowest) {
-  constexpr int seed = 3;  // decides where the banks are
-  std::vector<float> ends;
-  for (int column = 0; column < brush.Pixels().first; ++column) {
-    const float x = static_cast<float>(column) / brush.PixelsPerUnit();
-    const float bank = Noise(x / 95, 0, seed);
-    const float puffs =
-        std::abs(Noise(x / 26, 0, seed + 1)) + std::abs(Noise(x / 9, 0, seed + 2)) / 3;
-    ends.push_back(lowest * (0.48f + 0.6f * bank - 0.25f * puffs));
-  }
-  return ends;
-}
-
 // Paints a JPEG file of this folder along the lower edge of the page, from side to side. `height`
-// is how high it is if it is 640 wide. What is behind it hangs over its upper edge like clouds,
-// down to `clouds` below it.
+// is how high it is if it is 640 wide. Drawings stand on its upper edge, such as the ridge of a
+// roof.
 void PaintForeground(const Element& element) {
-  Brush& brush = element.brush;
-  const Vec2 page = brush.Size();
+  const Vec2 page = element.brush.Size();
   const float height = element.Number("height") * page.x / usualWidth;
-  const Rect place{{0, page.y - height}, {page.x, height}};
-  constexpr float softness = 3;  // of the clouds' lower edges
-  const float lowestCloud = element.Number("clouds");
-  const Rect edge{place.min, {page.x, lowestCloud + softness / 2}};
-  // The file covers all of the edge, so what is behind it is kept and painted again.
-  Layer behind(brush, edge.size);
-  Brush onBehind = behind.Painter();
-  onBehind.FillRect(onBehind.Whole(), [&](float x, float y) {
-    return brush.At(edge.min + Vec2{x, y});
-  });
-  PaintLayerFromFile(brush, FileOf(element), place);
-  const std::vector<float> ends = EndsOfHangingClouds(brush, lowestCloud);
-  brush.FillRect(edge, [&](float x, float y) {
-    const float end = ends[static_cast<size_t>(x * brush.PixelsPerUnit())];
-    const float opacity = 1 - SmoothStep((y - edge.min.y - end) / softness + 0.5f);
-    return Palette::WithOpacityTimes(behind.At(Vec2{x, y} - edge.min), opacity);
-  });
+  const float upperEdge = page.y - height;
+  PaintLayerFromFile(element.brush, FileOf(element), {{0, upperEdge}, {page.x, height}});
+  for (const pugi::xml_node& drawing : element.node)
+    PaintStanding({drawing, element.brush, element.options}, /*foot=*/{page.x / 2, upperEdge});
 }
 
 void PaintSomeStars(const Element& element) {
