@@ -163,9 +163,9 @@ void RaiseMountains(const Terrain& terrain, std::vector<Thing>& things) {
 }
 
 // The first three have no pines.
-constexpr Landform groves[] = {{"grove1", {{-39.8f, -45.4f}, {85, 57.4f}}},
-                               {"grove2", {{-34, -42.4f}, {72, 54.4f}}},
-                               {"grove5", {{-47.1f, -47.4f}, {103, 59.4f}}},
+constexpr Landform groves[] = {{"grove1", {{-39.8f, -54.4f}, {85, 66.4f}}},
+                               {"grove2", {{-34, -47.4f}, {72, 59.4f}}},
+                               {"grove5", {{-47.1f, -56.4f}, {103, 68.4f}}},
                                {"grove3", {{-36.7f, -47.2f}, {80, 59.2f}}},
                                {"grove4", {{-41.9f, -45.4f}, {91, 57.4f}}}};
 constexpr Landform bamboo = {"grove6", {{-24, -44}, {52, 56}}};

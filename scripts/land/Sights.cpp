@@ -71,19 +71,38 @@ bool IsCloud(Color color) {
   return std::min({color.r, color.g, color.b}) > 185;
 }
 
+// Returns whether there is a step down where the lower edge goes on in this direction. Then what is
+// above the edge hangs over the ground, such as the crown of a tree beside its trunk.
+bool EndsInStepDown(const std::vector<float>& edge, int from, int direction) {
+  constexpr float leastStep = 3;
+  const int end = direction > 0 ? static_cast<int>(edge.size()) - 1 : 0;
+  for (int x = from; x != end; x += direction) {
+    const float step = edge[x + direction] - edge[x];
+    if (std::abs(step) > leastStep) return step > 0;
+  }
+  return false;
+}
+
 // Returns points along the lower edge of what is on a layer, as places on the map. It leaves out
-// slopes that are far behind the place, and clouds.
+// slopes that are far behind the place, clouds, and what hangs over the ground.
 std::vector<Vec2> LowerEdge(const Layer& sight, Rect onMap) {
-  constexpr float spacing = 7, highest = 212;  // the height on the layer
-  std::vector<Vec2> edge;
-  for (float x = 0; x < onMap.size.x; x += spacing) {
+  constexpr float highest = 212;  // the height on the layer
+  std::vector<float> edge;        // its height in each column
+  for (float x = 0; x < onMap.size.x; ++x) {
     float y = onMap.size.y - 1;
     while (y > highest && sight.OpacityAt({x, y}) < 0.9f) --y;
-    constexpr float aboveContour = 6;
-    const bool isOnGround = y > highest && !IsCloud(sight.At({x, y - aboveContour}));
-    if (isOnGround) edge.push_back(onMap.min + Vec2{x, y});
+    edge.push_back(y);
   }
-  return edge;
+  std::vector<Vec2> points;
+  constexpr int spacing = 7;
+  for (int x = 0; x < static_cast<int>(edge.size()); x += spacing) {
+    const Vec2 point{static_cast<float>(x), edge[x]};
+    constexpr Vec2 aboveContour{0, -6};
+    const bool isOnGround = point.y > highest && !IsCloud(sight.At(point + aboveContour)) &&
+                            !EndsInStepDown(edge, x, -1) && !EndsInStepDown(edge, x, 1);
+    if (isOnGround) points.push_back(onMap.min + point);
+  }
+  return points;
 }
 
 }  // namespace
