@@ -177,19 +177,27 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 }
 
 // Returns where a text of this size stands, from the feet of its fighter: above his head, which a
-// blow throws back, and above his hands if they are so near. It doesn't cover the bars of whoever
-// stands behind him. There is no room above the back row, where it is above his own bars.
-static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, bool hasDodged) {
+// blow throws back, and above his hands if they are so near. `air` is the gap between them. It
+// doesn't cover the bars of whoever stands behind him. There is no room above the back row, where
+// it is above his own bars.
+static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, float air) {
   if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
   const Vec2 feet = fighter.Feet();
   const float toHead = (fighter.IsEnemy() ? 0.48f : -0.36f) * fighter.Height();
   const float x = std::clamp(feet.x + toHead, -rightmost, rightmost) - feet.x;
-  // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
-  const float air = hasDodged ? 0.1f * fighter.Height() : 5;
   const float lowest = fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
   constexpr float heightOfBars = 44;
   const float barsBehind = FighterBody::backHeight - heightOfBars - feet.y;
   return {x, fighter.HasSomebodyBehind() ? std::min(lowest, barsBehind - size.y / 2) : lowest};
+}
+
+// Returns how much air is between a text and the fighter below it.
+static float AirBelow(FlyTextType type, const FighterBody& fighter) {
+  // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
+  if (type == FlyTextType::Shanbi) return 0.1f * fighter.Height();
+  constexpr float usual = 5,
+                  belowSplash = 17;  // The ink of a critical hit is larger than its text.
+  return type == FlyTextType::Critcal ? belowSplash : usual;
 }
 
 // Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
@@ -225,9 +233,9 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   constexpr float edge = 28;
   const float edgeOfScreen = Object().Size().x / 2 / Object().Parent()->Scale();
   const float rightmost = edgeOfScreen - edge - size.x / 2;
-  const bool isCritical = type == FlyTextType::Critcal, hasDodged = type == FlyTextType::Shanbi;
+  const bool isCritical = type == FlyTextType::Critcal;
   const Vec2 room{size.x, size.y + (isCritical ? 0.09f * size.x : 0)};  // since it is tilted
-  const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, hasDodged);
+  const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, AirBelow(type, fighter));
   object.SetPosition(object.GetPlacement().position + fromFeet);
   object.SetAlpha(0);
   if (isCritical) Emphasize(object);
