@@ -218,7 +218,8 @@ void PaintFoe(Brush& brush, std::string_view name) {
 float RoomIn(std::string_view picture) {
   const std::string_view gesture = picture.substr(0, picture.find(' '));
   if (gesture == "fighter" || gesture == "foe") return 1;  // He waits.
-  const bool attacks = gesture == "strike" || gesture == "throw" || gesture == "cast";
+  const bool attacks =
+      gesture == "strike" || gesture == "leap" || gesture == "throw" || gesture == "cast";
   return attacks ? roomToAttack : roomToMove;
 }
 
@@ -354,7 +355,11 @@ const Reach& ReachOf(const std::string& fighter) {
   constexpr float feet = 0, aboveHead = 1.2f;
   const bool isHero = fighter.starts_with("fighter ");  // His large head sinks when he is hit.
   const float heightOfHit = isHero ? 0.42f : 0.48f;
-  const Reach reach{.weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead),
+  const Vec2 weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead);
+  const Vec2 tipInLeap =
+      HasLeap(fighter) ? MeasuredFighter("leap " + fighter).Foremost(feet, aboveHead) : weaponTip;
+  const Reach reach{.weaponTip = weaponTip,
+                    .tipInLeap = tipInLeap,
                     .heightOfHit = heightOfHit,
                     .trunk = hurt.MiddleOfTrunk(heightOfHit),
                     .chest = hurt.FrontOfTrunk(heightOfHit),

@@ -22,6 +22,7 @@ constexpr int fallPictures = 4;  // in which a fallen fighter bursts into flakes
 // How far a fighter reaches forwards from his feet, in parts of his height.
 struct Reach {
   Vec2 weaponTip;     // or his claw, while he strikes; y is how high it is
+  Vec2 tipInLeap;     // the same in the picture in which he leaps, if he has one
   float heightOfHit;  // at which a blow hits his chest
   float trunk;        // the middle of his body at this height, while the blow throws him back
   float chest;        // the front of his body there, without his arms
@@ -31,6 +32,9 @@ struct Reach {
 const Reach& ReachOf(const std::string& fighter);
 // Returns where his fingers are while he commands his flying weapon, in the same way.
 Vec2 CommandingHandOf(const std::string& fighter);
+// Returns whether a fighter has a picture in which he leaps onto his target, such as "leap fighter
+// 石阿磐". Others look then as they do when they strike.
+bool HasLeap(std::string_view fighter);
 // Returns whether he hops after a victory. Others smile calmly, or hold a weapon that stands on the
 // ground.
 bool HopsForJoy(std::string_view fighter);

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/FightPictures.h"
@@ -135,18 +136,23 @@ void PaintRider(Brush& brush, std::string_view name) {
   PaintLitFromBehind(brush, rider);
 }
 
-// Paints a person who leans forwards to strike. There is a drawing of this for each stance, such as
-// "sword". If one is missing, the drawing in which he waits is bent forwards.
-static void PaintStrikerWith(Brush& brush, Options looks) {
+// Paints a person who leans forwards to strike. The folder has a drawing of this for each stance,
+// such as "sword". If one is missing, the drawing in which he waits is bent forwards.
+static void PaintStrikerWith(Brush& brush, Options looks,
+                             const std::string& folder = "people/strike/") {
   const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   Bend(looks, /*degrees=*/6);
-  const bool hasDrawing = PaintPerson(brush, "people/strike/" + looks["stance"], looks, place);
+  const bool hasDrawing = PaintPerson(brush, folder + looks["stance"], looks, place);
   if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
 }
 
 void PaintStriker(Brush& brush, std::string_view name) {
   PaintStrikerWith(brush, LooksOf(name));
+}
+
+void PaintLeaper(Brush& brush, std::string_view name) {
+  PaintStrikerWith(brush, LooksOf(name), "people/leap/");
 }
 
 // Paints a person who commands a spell: two fingers of his empty hand show it the way.
@@ -213,6 +219,13 @@ void PaintCheerer(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);
   PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
+}
+
+bool HasLeap(std::string_view fighter) {
+  constexpr std::string_view person = "fighter ";
+  if (!fighter.starts_with(person)) return false;
+  const std::string stance = LooksOf(fighter.substr(person.size()))["stance"];
+  return Assets::Read(fmt::format("drawings/people/leap/{}.svg", stance)).has_value();
 }
 
 bool HopsForJoy(std::string_view fighter) {

@@ -11,6 +11,7 @@ void PaintFighter(Brush& brush, std::string_view name);  // ready to strike, tur
 void PaintRider(Brush& brush, std::string_view name);    // on a flying sword
 // Strikes. For a stance without such a drawing, it is the same picture as above.
 void PaintStriker(Brush& brush, std::string_view name);
+void PaintLeaper(Brush& brush, std::string_view name);      // onto his target
 void PaintThrower(Brush& brush, std::string_view name);     // while his weapon flies
 void PaintCaster(Brush& brush, std::string_view name);      // of a spell
 void PaintDodger(Brush& brush, std::string_view name);      // evades a blow

@@ -324,6 +324,11 @@ void PaintStrike(Brush& brush, std::string_view fighter) {
   PaintByKind(brush, fighter, PaintStrikingFoe, PaintStriker);
 }
 
+// Paints a fighter who leaps onto his target.
+void PaintLeap(Brush& brush, std::string_view fighter) {
+  PaintByKind(brush, fighter, PaintStrikingFoe, PaintLeaper);
+}
+
 // Paints a fighter while his weapon flies. Monsters keep theirs.
 void PaintThrow(Brush& brush, std::string_view fighter) {
   PaintByKind(brush, fighter, PaintStrikingFoe, PaintThrower);
@@ -441,6 +446,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"fighter", PaintFighter},
     {"rider", PaintRider},
     {"strike", PaintStrike},
+    {"leap", PaintLeap},
     {"throw", PaintThrow},
     {"cast", PaintCast},
     {"dodge", PaintDodge},
@@ -549,9 +555,9 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
 
 // All these pictures show somebody, or are drawn in as much detail.
 bool Theme::IsSlow(std::string_view name) {
-  static constexpr std::string_view inFights[] = {"fighter", "foe",    "strike",         "throw",
-                                                  "cast",    "hurt",   "dodge",          "cheer",
-                                                  "fallen",  "shadow", "mirrored-shadow"};
+  static constexpr std::string_view inFights[] = {"fighter", "foe",    "strike", "leap",
+                                                  "throw",   "cast",   "hurt",   "dodge",
+                                                  "cheer",   "fallen", "shadow", "mirrored-shadow"};
   static constexpr std::string_view onPages[] = {
       "figure", "head", "beast", "goods", "boss-row", "shaded-boss-row", "boss-in-row"};
   const std::string_view kind = SplitAtSpace(name).first;

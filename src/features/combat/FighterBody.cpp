@@ -52,7 +52,8 @@ void FighterBody::NamePictures(const std::string& picture) {
   constexpr std::string_view person = "fighter ";
   const bool isPerson = picture.starts_with(person);  // monsters don't cheer
   cheerName = isPerson ? "cheer " + picture.substr(person.size()) : picture;
-  soon = {pictureName, hurtName};
+  leapName = HasLeap(picture) ? "leap " + picture : NameOf(Gesture::Strike);
+  soon = {pictureName, hurtName, leapName};
   for (const Gesture gesture : gestures) soon.push_back(NameOf(gesture));
   if (mayDodge) soon.push_back(dodgeName);
   if (mayFall)
@@ -117,7 +118,8 @@ float FighterBody::PaintedHeight(const std::string& name) const {
   if (IsFallen(name)) return fallenHeight;
   if (name == pictureName) return height;
   if (name == cheerName) return cheeringHeight;
-  return name == NameOf(Gesture::Strike) ? height / ScaleAt(home.y) : height;
+  const bool isInFront = name == NameOf(Gesture::Strike) || name == leapName;
+  return isInFront ? height / ScaleAt(home.y) : height;
 }
 
 Vec2 FighterBody::OnScreen(Vec2 place) const {
@@ -141,7 +143,7 @@ Vec2 FighterBody::WeaponTip() const {
 }
 
 Vec2 FighterBody::WeaponTipInLeap() const {
-  return WhileLeaning(ReachOf(pictureName).weaponTip, leanOfLeap);
+  return WhileLeaning(ReachOf(pictureName).tipInLeap, leanOfLeap);
 }
 
 Vec2 FighterBody::CommandingHand() const {
@@ -217,8 +219,9 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
   Begin(dash, goal.point - home);
   largerThere = goal.larger;
   inAirThere = goal.inAir;
-  if (goal.inAir > 0) leaning = leanOfLeap / leanOfBlow;
-  LookFor(/*seconds=*/0.7f, NameOf(gesture));  // until he returns
+  const bool leaps = goal.inAir > 0;
+  if (leaps) leaning = leanOfLeap / leanOfBlow;
+  LookFor(/*seconds=*/0.7f, leaps ? leapName : NameOf(gesture));  // until he returns
   Object().SetParent(*inFront);
 }
 
@@ -298,8 +301,8 @@ void FighterBody::LookFor(float seconds, const std::string& name) {
 
 // Returns whether he strikes, or commands a spell.
 bool FighterBody::IsAttacking() const {
-  return std::ranges::any_of(gestures,
-                             [this](Gesture gesture) { return wanted == NameOf(gesture); });
+  const auto isShown = [this](Gesture gesture) { return wanted == NameOf(gesture); };
+  return wanted == leapName || std::ranges::any_of(gestures, isShown);
 }
 
 // Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.

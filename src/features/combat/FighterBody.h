@@ -151,6 +151,7 @@ class FighterBody final : public Component {
 
   std::string pictureName;
   std::string kindOfShadow;       // "shadow " or "mirrored-shadow "
+  std::string leapName;           // of the picture while he leaps onto his target
   std::string hurtName;           // of the picture while a blow hits him
   std::string dodgeName;          // of the picture while he evades a blow
   std::string cheerName;          // of the picture after a victory
