@@ -91,11 +91,12 @@ void HomePanel::OnCreate() {
   MengXinBtn.SetActive(!IsReviewedByStore());
 }
 
-// On tall screens, moves the round buttons in the columns at both sides further apart.
+// Moves the round buttons in the columns at both sides further apart on tall screens, and a little
+// closer together on the lowest ones, where the roof begins right below them.
 void HomePanel::SpreadRoundButtons() {
-  constexpr float mostApart = 1.3f;
+  constexpr float leastApart = 0.985f, mostApart = 1.3f;
   const float pageHeight = MyUiManger::LayerObject(Layer::Page).Size().y;
-  const float apart = std::clamp(pageHeight / Screen::leastHeight, 1.0f, mostApart);
+  const float apart = std::min(leastApart * pageHeight / Screen::leastHeight, mostApart);
   const float highest = qiandaoBtn.Object().GetPlacement().position.y;
   for (const Button* button : {&libaoBtn, &treasureBtn, &tianshuBtn, &miaohuiBtn, &MengXinBtn,
                                &shipinBtn, &biluofuBtn, &pixiuBtn, &huiyuanBtn}) {
