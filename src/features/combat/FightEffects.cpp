@@ -195,8 +195,8 @@ static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, f
 static float AirBelow(FlyTextType type, const FighterBody& fighter) {
   // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
   if (type == FlyTextType::Shanbi) return 0.1f * fighter.Height();
-  constexpr float usual = 5,
-                  belowSplash = 17;  // The ink of a critical hit is larger than its text.
+  // The ink that splashes behind a critical hit is larger than its number.
+  constexpr float usual = 5, belowSplash = 17;
   return type == FlyTextType::Critcal ? belowSplash : usual;
 }
 
