@@ -240,9 +240,11 @@ constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight
 struct Formation {
   Spot spots[fightersOfSide];
 };
-constexpr Formation formations[] = {{{{156, front, frontRow}}},
-                                    {{{142, front, frontRow}, {200, back, 0}}},
-                                    {{{142, front, frontRow}, {88, back, 0}, {222, back, 1}}}};
+constexpr float companion = 1.13f;  // how much larger somebody behind is, so that one knows him
+constexpr Formation formations[] = {
+    {{{156, front, frontRow}}},
+    {{{142, front, frontRow}, {200, back, 0, companion}}},
+    {{{142, front, frontRow}, {84, back, 0, companion}, {224, back, 1, companion}}}};
 
 // Where an enemy stands who faces a party alone. He is larger than usual, so that his side of the
 // stage doesn't look empty.

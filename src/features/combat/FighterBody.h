@@ -56,7 +56,7 @@ class FighterBody final : public Component {
   void Blush(Color color);        // has this colour for a moment
   void SetFallen(bool isFallen);  // is knocked off his feet, or stands there again
 
-  static constexpr float frontHeight = -204, backHeight = 82;  // of both rows on the stage
+  static constexpr float frontHeight = -204, backHeight = 76;  // of both rows on the stage
   // Returns how large somebody looks there. What is farther away is higher and smaller.
   static float ScaleAt(float up) { return 1 - 0.0012f * (up - frontHeight); }
   bool IsInFront() const { return home.y < 0; }
