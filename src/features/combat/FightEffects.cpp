@@ -19,7 +19,7 @@ struct Look {
   const char* sign;
 };
 constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 30, "-"},      {FlyTextType::Critcal, "gold", 42, "-"},
+    {FlyTextType::Damaged, "red", 36, "-"},      {FlyTextType::Critcal, "gold", 42, "-"},
     {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
     {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
     {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
