@@ -203,7 +203,7 @@ static float AirBelow(FlyTextType type, const FighterBody& fighter) {
 // Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
 // long numbers, since the room above a head is narrow.
 static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
-  constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 6;
+  constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 7;
   const float farther = std::min(1.0f, fighter.Height() / usualTarget);
   const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
   return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
