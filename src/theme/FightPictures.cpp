@@ -528,7 +528,8 @@ static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
     const int above = std::min(static_cast<int>(down), shadeRows - 1), below = above + 1;
     const float upper = Between(shades[above][left], shades[above][right], across - left);
     const float lower = Between(shades[below][left], shades[below][right], across - left);
-    return WithOpacity(Rgb(0x101a2c), 0.62f * Between(upper, lower, down - above));
+    const float nearEdge = std::min(1.0f, across / 6);  // fades out there, if it reaches so far
+    return WithOpacity(Rgb(0x101a2c), 0.62f * nearEdge * Between(upper, lower, down - above));
   });
 }
 

@@ -399,12 +399,13 @@ void FighterBody::ShowWanted() {
   if (!isPainted && !shown.empty()) return;
   figure.SetPicture(wanted);
   FitFigure();
-  // While he falls, only one wide shadow is below him. At last, it is the light into which he
-  // bursts.
+  // While he falls or leaps, only one wide shadow is below him. At last, it is the light into which
+  // he bursts.
   const bool bursts = hasFallen && sinceFall >= untilBurst;
-  shadow.SetPicture(bursts      ? "drawing effects/fallen-light"
-                    : hasFallen ? "drawing effects/moving-shadow"
-                                : kindOfShadow + wanted);
+  const bool leaps = wanted == leapName && inAirThere > 0;
+  shadow.SetPicture(bursts               ? "drawing effects/fallen-light"
+                    : hasFallen || leaps ? "drawing effects/moving-shadow"
+                                         : kindOfShadow + wanted);
 }
 
 // Lets the shown picture be as large as he is.
