@@ -83,7 +83,8 @@ void BossCard::Arrange() {
   constexpr float left = 28, belowName = 58, gap = 8, leastBody = 260;
   constexpr float hpHeight = 50;      // of the bar and the number below it
   constexpr float partOfHead = 0.5f;  // of the card's width
-  const Vec2 card = Object().ScreenRect().size;
+  const Vec2 card = Object().Size();
+  arrangedFor = card;
   const auto textsEnd = [&](const Label& text, float top, float right) {
     const float height = text.PreferredHeight(card.x - left - right);
     return top + (text.GetText().empty() ? 0 : height + gap);
@@ -123,6 +124,11 @@ void BossCard::Arrange() {
   FillBetween(body.Object(), bodyTop);
   face.SetActive(!showsBody);
   SetAllActive({&body, &lair}, showsBody);
+}
+
+// Arranges the card again when it gets another size. As long as it is on a hidden tab, it has none.
+void BossCard::OnFrame(float) {
+  if (arrangedFor && *arrangedFor != Object().Size()) Arrange();
 }
 
 // Shows a boss from the table. What `state` contains takes the place of the table's values.
@@ -166,4 +172,5 @@ void BossCard::Clear(const std::string& reason, const std::string& picture) {
   lairWithoutBoss.SetPicture(picture);
   reasonText.SetText(reason);
   vacant.SetActive(true);
+  arrangedFor.reset();
 }

@@ -43,6 +43,7 @@ class BossCard : public Component {
   void Clear(const std::string& reason, const std::string& picture = "sealed-gate");
 
  private:
+  void OnFrame(float) override;
   void ShowPicture(const std::string& name, float size, bool isDead) const;
   void ShowDescription(std::string description);
   void Arrange();
@@ -63,4 +64,6 @@ class BossCard : public Component {
   Group vacant{this, "BossCard/vacant"};
   Image lairWithoutBoss{this, "BossCard/vacant/gate"};
   Label reasonText{this, "BossCard/vacant/Text"};
+
+  std::optional<Vec2> arrangedFor;  // the card's size; empty while it shows no boss
 };
