@@ -476,7 +476,7 @@ int main(int count, char** arguments) {
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
-  stage.pictures.SetPainter(Theme::Paint);
+  stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
   stage.sounds.SetComposer(ComposeMusic);
   RegisterFeatures();
   SceneObject& client = LogIn(account);
