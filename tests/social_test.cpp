@@ -458,6 +458,14 @@ TEST_F(SocialTest, OnlyALineThatWasLostIsSaidAgain) {
   ASSERT_TRUE(Later([&] { return !Talks::LinesWith(IdOf(Other(7))).empty(); }));
   waitForLost();
   EXPECT_EQ(typed(letter), "") << "it had arrived";
+  Write(letter + "InputField", line);
+  ASSERT_TRUE(stage.pointer.Tap(letter + "sendBtn"));
+  Varne::NetRunTime::Inst->StopServerConnect();
+  ASSERT_TRUE(EnterGame(server));
+  Write(letter + "InputField", "还在吗");
+  ASSERT_TRUE(Press(letter + "sendBtn"));
+  waitForLost();
+  EXPECT_EQ(typed(letter), line) << "although he has said something else since";
   Write(letter + "InputField", "在吗");
   ASSERT_TRUE(Press(letter + "sendBtn"));
   Talks::Forget(IdOf(Other(7)));

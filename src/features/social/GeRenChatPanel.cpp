@@ -120,7 +120,7 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
   void OnSendBtnClick();
   void ForgetArrived();
   void OnReconnect();
-  void TakeBack() { TakeBackLost(inputField, std::exchange(textOnItsWay, "")); }
+  void TakeBack() { TakeBackLost(inputField, std::exchange(maybeLost, "")); }
   static std::string WhyNoTalk();
   void OnchakanBtnClick();
   void OnPingbiBtnClick();
@@ -161,7 +161,8 @@ class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
 
   int writesTo = 0;
   std::string textOnItsWay;  // what the player has written to him last, until it arrives
-  Delay takingBack;          // runs after a reconnect, until textOnItsWay counts as lost
+  std::string maybeLost;     // the same if the connection broke meanwhile
+  Delay takingBack;          // runs after a reconnect, until maybeLost counts as lost
 };
 
 void GeRenChatPanel::OnCreate() {
@@ -217,6 +218,7 @@ void GeRenChatPanel::ForgetTextForOther(int partner) {
   writesTo = partner;
   inputField.SetText("");
   textOnItsWay.clear();
+  maybeLost.clear();
 }
 
 // Shows the private chat with `partner`. If this is another chat than before, it begins at the
@@ -259,7 +261,6 @@ void GeRenChatPanel::OnSendBtnClick() {
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words,
                         /*bKuaFu=*/false, /*args=*/{});
   textOnItsWay = text;  // returns to the input field if the connection breaks now
-  takingBack.Stop();
   inputField.SetText("");
   talk.Object().Get<ScrollView>()->ScrollToEnd();
 }
@@ -268,6 +269,7 @@ void GeRenChatPanel::OnSendBtnClick() {
 // moment before, because the server may have got it, and then sends it once more for the chat.
 void GeRenChatPanel::OnReconnect() {
   constexpr float secondsUntilRepeated = 5;
+  if (!textOnItsWay.empty()) maybeLost = std::exchange(textOnItsWay, "");
   takingBack = After(secondsUntilRepeated, {this, &GeRenChatPanel::TakeBack});
 }
 
@@ -277,7 +279,9 @@ void GeRenChatPanel::ForgetArrived() {
   const auto last = std::find_if(lines.rbegin(), lines.rend(), [](const PrivateTalk& line) {
     return line.sendActorID == Player().actorID;
   });
-  if (last != lines.rend() && last->content == textOnItsWay) textOnItsWay.clear();
+  if (last == lines.rend()) return;
+  for (std::string* text : {&textOnItsWay, &maybeLost})
+    if (last->content == *text) text->clear();
 }
 
 void GeRenChatPanel::OnchakanBtnClick() {
