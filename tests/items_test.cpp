@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <pugixml.hpp>
+
 #include "config/counted.h"
 #include "config/elixir.h"
 #include "config/item.h"
@@ -340,6 +343,17 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
   for (const std::string list : {"item", "skill", "effect", "task"})
     for (const auto& [word, icons] : read("emblems/" + list))
       for (const std::string& icon : icons) EXPECT_TRUE(isThere("emblems/" + icon)) << word;
+}
+
+// The client paints a broken file only as far as it can read it, and says nothing.
+TEST(Drawings, NoFileIsBroken) {
+  for (const char* folder : {"assets/drawings", "assets/backdrops"})
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+      if (file.path().extension() != ".svg" && file.path().extension() != ".xml") continue;
+      pugi::xml_document document;
+      const auto read = document.load_file(file.path().c_str());
+      EXPECT_TRUE(read) << file.path() << ": " << read.description() << " at byte " << read.offset;
+    }
 }
 
 }  // namespace
