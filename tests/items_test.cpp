@@ -320,29 +320,31 @@ TEST(Drawings, TheLongestWordAtTheEndOfANameDecides) {
   EXPECT_FALSE(FindName(list, "狼牙"));
 }
 
+bool IsDrawing(const std::string& name) {
+  return Assets::Read("drawings/" + name + ".svg").has_value();
+}
+
 TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
-  const auto isThere = [](const std::string& name) {
-    return Assets::Read("drawings/" + name + ".svg").has_value();
-  };
   const auto read = [](const std::string& list) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
   for (const std::string list : {"foes", "items", "places", "halls", "palace", "roundels", "skills",
                                  "tasks", "shelves", "carvings"})
-    for (const auto& [word, line] : read(list)) EXPECT_TRUE(isThere(list + "/" + line[0])) << word;
+    for (const auto& [word, line] : read(list))
+      EXPECT_TRUE(IsDrawing(list + "/" + line[0])) << word;
   for (const auto& [word, line] : read("tasks")) {
     if (line[0] != "menu") continue;  // "menu scene=cave" shows the drawing menu/cave
-    EXPECT_TRUE(isThere("menu/" + line.at(1).substr(line[1].find('=') + 1))) << word;
+    EXPECT_TRUE(IsDrawing("menu/" + line.at(1).substr(line[1].find('=') + 1))) << word;
   }
   for (const auto& [word, line] : read("sights"))
-    EXPECT_TRUE(isThere("sights/land/" + line[0])) << word;
+    EXPECT_TRUE(IsDrawing("sights/land/" + line[0])) << word;
   for (const auto& [word, line] : read("menu"))
     EXPECT_TRUE(Assets::Read("scrolls/" + line[0] + ".jpg")) << word;
   for (const auto& [word, line] : read("vistas"))
     EXPECT_TRUE(Assets::Read("vistas/" + line[0] + ".jpg")) << word;
   for (const std::string list : {"item", "skill", "effect", "task"})
     for (const auto& [word, icons] : read("emblems/" + list))
-      for (const std::string& icon : icons) EXPECT_TRUE(isThere("emblems/" + icon)) << word;
+      for (const std::string& icon : icons) EXPECT_TRUE(IsDrawing("emblems/" + icon)) << word;
 }
 
 // The client paints a broken file only as far as it can read it, and says nothing.
@@ -353,6 +355,11 @@ TEST(Drawings, NoFileIsBroken) {
       pugi::xml_document document;
       const auto read = document.load_file(file.path().c_str());
       EXPECT_TRUE(read) << file.path() << ": " << read.description() << " at byte " << read.offset;
+      for (const auto& part : document.select_nodes("//use/@href")) {
+        const std::string name = part.attribute().value();
+        const bool isChosenLater = name.find('{') != name.npos;
+        EXPECT_TRUE(isChosenLater || IsDrawing(name)) << file.path() << " lacks " << name;
+      }
     }
 }
 
