@@ -23,7 +23,6 @@ namespace {
 using Gate = TocUpdateTianJiZhiZhengInfo;  // the saved state is the message that the client gets
 using GateFighter = TianJiZhiZhengCharData;
 
-constexpr int32_t resetsADay = 2;
 constexpr int32_t floorsPerRival = 3;  // on every third floor, the opponent is another player
 
 // Returns a character in the form that the client gets, with all of his hit points.
@@ -312,7 +311,7 @@ void AnswerGate(GameServer& server) {
     // A player who starts near the end of the game seems to have climbed the gate before.
     if (progress >= Progress::End) player.Of<Gate>().maxIndex = 36;
   });
-  server.AtNewDay([](Player& player) { player.props->LeftTianJiZhiZhengTimes = resetsADay; });
+  server.AtNewDay([](Player& player) { player.props->LeftTianJiZhiZhengTimes = gateResetsADay; });
   server.AtLogin([](Visit& visit) {
     // The gate's page shows his remaining resets and his fortune (jiyuan), which he wins here.
     visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES, VQPROPTYPE_JIYUANVALUE});

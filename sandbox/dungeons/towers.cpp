@@ -24,7 +24,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t resetsADay = 1, resetsForImmortals = Paired::xiantiaozhanBuy;
+constexpr int32_t resetsForImmortals = Paired::xiantiaozhanBuy;
 constexpr ItemInfo stonesForFirstVictory{.id = Goods::spiritStone, .count = 5};
 
 // How high the player has climbed in each tower, and which floor comes next.
@@ -41,7 +41,7 @@ ChallengeInstance& FindOrAddState(const Player& player, int32_t tower) {
   for (ChallengeInstance& each : all)
     if (each.fubenID == tower) return each;
   return all.emplace_back(
-      ChallengeInstance{.fubenID = tower, .curfloor = 1, .resetTimes = resetsADay});
+      ChallengeInstance{.fubenID = tower, .curfloor = 1, .resetTimes = freeTowerResets});
 }
 
 const ChallengeData& TowerWith(const CsvManager& tables, int32_t id) {
@@ -278,7 +278,8 @@ void RenewResets(Player& player) {
   const std::vector<int32_t> allBought = std::exchange(own.bought, {});
   for (ChallengeInstance& state : own.all) {
     int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
-    FillUp(state.resetTimes, resetsADay, bought);  // `bought` are then those that he hasn't used
+    FillUp(state.resetTimes, freeTowerResets,
+           bought);  // `bought` are then those that he hasn't used
     own.bought.insert(own.bought.end(), size_t(bought), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;  // he can buy resets again

@@ -2,6 +2,7 @@
 
 #include <iterator>
 
+constexpr int freeTowerResets = 1;    // each day, for each tower
 constexpr int towerResetPrice = 250;  // in spirit stones
 
 // The home page shows six towers. These are the levels that a player needs to enter them.
