@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/tablefile.h"
 
@@ -13,7 +14,7 @@
 //   };
 //   ROWS(TeaData, id, COLS(id, name, price));
 //
-//   for (const auto [id, tea] : TableOf<TeaData>()) …
+//   for (const auto [id, tea] : TableOf<TeaData>()) sum += tea->price;
 template <class Row>
 const config::Table<Row>& TableOf() {
   static config::Table<Row> table;
