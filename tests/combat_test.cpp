@@ -5,6 +5,7 @@
 #include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
+#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/pairs.h"
 #include "server.h"
@@ -119,6 +120,30 @@ TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
   EXPECT_GT(last.first, 0u);
   EXPECT_LE(last.second, last.first)
       << "a full bag sells at least one piece for each that it keeps";
+}
+
+TEST_F(ServerTest, OnlyWhatHeDoesNotWantIsSoldAtOnce) {
+  Enter(1, Progress::Middle);
+  const auto qualitiesOfFinds = [&] {
+    std::set<int> found;
+    for (int i = 0; i < 4; ++i) {
+      const auto told = Answers(TosQuickFight{});
+      if (const auto* bag = Find<TocUpdatePackageMul>(told))
+        for (const EquipInfo& piece : bag->Equips)
+          found.insert(tables.inventory[piece.configID].quality);
+    }
+    return found;
+  };
+  const std::set<int> all = qualitiesOfFinds();
+  ASSERT_GT(all.size(), 1u);
+  const int unwanted = *all.begin();
+  TosEquipSellSet settings;
+  for (const int quality : all)
+    settings.setInfos.push_back({.quality = quality, .bAuto = quality == unwanted});
+  Answers(settings);
+  const std::set<int> kept = qualitiesOfFinds();
+  EXPECT_FALSE(kept.empty());
+  EXPECT_FALSE(kept.contains(unwanted));
 }
 
 TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {
