@@ -59,9 +59,7 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
   std::string Obstacle() const;
   void ShowRebirthTasks() {
     asked = OwnTasks(RebirthTasks(character->id, character->zhuanshengLv, IsPhone()));
-    tasks.Fill(asked, [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
-      line.SetInfo(item, character);
-    });
+    tasks.Fill(asked, &JingJieTaskItemUI::SetInfo);
   }
   std::string WhyNoLevel() const;
   std::string WhyNoTask() const;

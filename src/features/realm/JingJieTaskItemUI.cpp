@@ -98,10 +98,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
   return items;
 }
 
-void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
-                                const Shared<CharacterData>& character) {
+void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task) {
   taskItem = task;
-  chracter = character;
   const std::string& desc = taskItem->task->desc;
   if (taskItem->PanduanWancheng()) {
     taskDesc.SetText(TextManager::SetColor(desc + "（已完成）", ColorMySelf::Green));

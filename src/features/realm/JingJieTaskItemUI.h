@@ -5,15 +5,12 @@
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
 
-class CharacterData;
-
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
 
 // A row for a task that the player must complete before his next realm or a rebirth.
 class JingJieTaskItemUI final : public Component {
  public:
-  // `character` is the hero who will be reborn, or nullptr if the task is for the next realm.
-  void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
+  void SetInfo(const Shared<TaskItem>& task);
 
  private:
   std::string WhyNotDoable() const;
@@ -22,7 +19,6 @@ class JingJieTaskItemUI final : public Component {
   void OnTaskBtnClick();
 
   Shared<TaskItem> taskItem;
-  Shared<CharacterData> chracter;
 
   OwnLook look{this, "RealmTask"};
   Label taskDesc{this, "RealmTask/Text"};

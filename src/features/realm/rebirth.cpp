@@ -35,7 +35,7 @@ class CharacterZhuanShengInfo01 final : public Component {
     Text_lengqueTime.SetText(wait.empty() ? "" : "下次转生等待时间：" + wait);
     const ZhuanshengData* rebirth = Tables().zhuanshengData.Find(hero.zhuanshengLv);
     const auto own = rebirth ? OwnTasks(rebirth->taskIDs) : std::vector<Shared<TaskItem>>{};
-    tasks.Fill(own, [](auto& row, const auto& item) { row.SetInfo(item, Player().character01); });
+    tasks.Fill(own, &JingJieTaskItemUI::SetInfo);
   }
 
  private:
@@ -100,7 +100,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     const bool hasTasks =
         reborn == 0 || (reborn < PartnerRebirth::last && character->feishengFlag == 1);
     const auto listed = hasTasks ? AllTasks() : std::vector<Shared<TaskItem>>{};
-    tasks.Fill(listed, [this](auto& row, const auto& item) { row.SetInfo(item, character); });
+    tasks.Fill(listed, &JingJieTaskItemUI::SetInfo);
     const Inventory& card = Tables().inventory[Card()];
     Text_cost.SetText("消耗：{}（当前拥有：{}）",
                       TextManager::SetQualityColor(card.name + "x1", card.quality),
