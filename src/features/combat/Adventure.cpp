@@ -27,7 +27,7 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-constexpr float resultSeconds = 1.2f;  // how long a result is seen before a page covers it
+constexpr float resultSeconds = 2.2f;  // how long a result is seen before a page covers it
 
 // The toasts for a player who starts a fight while one of the type `manner` is running or prepared.
 struct MannerTexts {

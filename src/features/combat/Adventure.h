@@ -60,6 +60,8 @@ class Adventure final : public Component {
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
   bool IsSeries() const;  // whether the next fight can start by itself, as in a tower
+  // Returns whether the player still sees how the last fight has ended.
+  bool IsResultShown() const { return stage == Stage::Searching && wayBack.IsWaiting(); }
   // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 

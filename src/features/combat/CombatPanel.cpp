@@ -112,8 +112,8 @@ void CombatPanel::UpdateShow() {
   fightBossBoard.SetPicture(canFightBoss ? "red-name-slip" : "name-slip");
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
     button->SetReady(Fights::WhyNoQuickFight().empty());
-  CheckYinDaoGameOb();  // shows and hides the other buttons
-  PaintGround();        // the next fight may be on another map
+  CheckYinDaoGameOb();                             // shows and hides the other buttons
+  if (!adventure->IsResultShown()) PaintGround();  // the next fight may be on another map
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }
 

@@ -834,7 +834,8 @@ void CombatUI::Finish() {
   const bool isOutOfRounds = HasSurvivor() && !combatinfo->IsSuccess;
   if (isOutOfRounds) CombatInfoTextShow::Add(combatinfo->isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();  // stops the replay
-  if (!IsQuick()) ShowVerdict();
+  // After a quick fight, others usually follow at once, unless it is lost.
+  if (!IsQuick() || !combatinfo->IsSuccess) ShowVerdict();
   finished(combatinfo);
 }
 

@@ -19,6 +19,7 @@ class CombatUI final : public Component {
   void SetCombatShowStart(Shared<CombatInfo> record);
   void SkipCombatShowResult();    // Jumps to the end.
   void SetEscapeInCobatUIShow();  // Breaks off the replay.
+  void ShowVerdict();
   void PlaceAll();  // Lets all return to their places, also on a stage of another size.
   bool IsRunning() const { return isAttackStarted; }
   const Shared<CombatInfo>& Record() const { return combatinfo; }
@@ -58,7 +59,6 @@ class CombatUI final : public Component {
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
   void Finish();
-  void ShowVerdict();
   bool HasSurvivor() const;
   float Interval() const;
   bool IsQuick() const;

@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "engine/TextBlock.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/CombatUI.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
@@ -260,6 +261,8 @@ void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
     TellParamReward(*paramReward, "获得通关奖励");
   else if (plan.manner == DuorenFuben)
     Tell(helpedForNothing);
+  const bool wasQuick = plan.manner == Fuben;  // so its fights were shown without a verdict
+  if (wasQuick && CombatUI::_instance) CombatUI::_instance->ShowVerdict();
   ChongzhiMap(FightEnd::Won);
 }
 
