@@ -121,7 +121,7 @@ TEST_F(GuidedTest, WhatHeWritesStaysInSight) {
   Wait();
   EXPECT_FALSE(IsShown(lesson));
   ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
-  EXPECT_TRUE(IsShown(lesson));
+  EXPECT_TRUE(Until([&] { return IsShown(lesson); }));
 }
 
 // A player who was away for a night may have reached the level for dungeons, but not yet the map
@@ -138,7 +138,8 @@ TEST_F(GuidedTest, NobodyIsSentWhereHeMayNotGoYet) {
   Wait();
   const std::string box = "Details/YinDaoDramaPanel/";
   const auto listen = [&] {
-    EXPECT_TRUE(Tap(box + "nextBtn"));  // shows the whole line at once
+    EXPECT_TRUE(Until([&] { return IsShown(box); }));  // it waits while he sees a victory
+    EXPECT_TRUE(Tap(box + "nextBtn"));                 // shows the whole line at once
     const std::string words = TextOf(box + "bg01/dramaText");
     Tap(box + "nextBtn");
     return words;

@@ -16,9 +16,9 @@ class GuidedTest : public AgingTest {
     });
     for (const auto& [id, each] : player.stepBtrue()) each->bTrue = id != step;
     YinDaoDramaManagers::_instance->EnterYinDao();
-    Wait();
     const std::string line = "Details/YinDaoDramaPanel/nextBtn";
-    ASSERT_TRUE(Tap(line));  // shows the whole line at once
+    ASSERT_TRUE(Until([&] { return IsShown(line); }));  // it waits while he sees his victory
+    ASSERT_TRUE(Tap(line));                             // shows the whole line at once
     if (IsShown(line)) Tap(line);
   }
   Vec2 MarkedPlace() {

@@ -22,6 +22,7 @@ class CombatUI final : public Component {
   void ShowVerdict();
   void PlaceAll();  // Lets all return to their places, also on a stage of another size.
   bool IsRunning() const { return isAttackStarted; }
+  bool IsRejoicing() const { return regrouping.IsWaiting(); }  // just after a victory
   const Shared<CombatInfo>& Record() const { return combatinfo; }
 
   Callback<Shared<CombatInfo>> finished;

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
+#include "features/combat/CombatUI.h"
 #include "features/combat/LixianPanel.h"
 #include "features/guide/YinDaoDramaPanel.h"
 #include "features/guide/YinDaoManager.h"
@@ -55,6 +56,11 @@ void GoTo(const YinDaoStepData& step, YinDaoDramaManager& guide) {
 bool IsPlayerBusy() {
   const bool isReading = LixianPanel::_instance && LixianPanel::_instance->IsShown();
   return isReading || Stage::Get().pointer.Typing();
+}
+
+// Returns whether the player sees his victory. A text would cover it, but a hint wouldn't.
+bool IsRejoicing() {
+  return CombatUI::_instance && CombatUI::_instance->IsRejoicing();
 }
 
 // Ends a tutorial if it is running. In spite of its name, InitYinDaoClick does this.
@@ -180,10 +186,10 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
 void YinDaoDramaManagers::SetWorldCloose(int id) {
   const auto running = m_Manager.find(id);
   if (running == m_Manager.end()) return;
-  if (IsPlayerBusy()) return TryAgainSoon(id);
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
   if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
+  if (IsPlayerBusy() || (step->type == Line && IsRejoicing())) return TryAgainSoon(id);
   GoTo(*step, guide);
   if (step->type == Line) return Say(id, Tables().dialogData.Find(step->Sparm1));
   // One hint is enough, because it points at all buttons of the tutorial, one after the other.
