@@ -1,6 +1,7 @@
 #include "features/guide/YinDaoDramaPanel.h"
 
 #include "config/story.h"
+#include "core/TextManager.h"
 #include "engine/Backwards.h"
 #include "engine/Pointer.h"
 #include "engine/ScrollView.h"
@@ -42,6 +43,36 @@ Tappable FindTappable() {
   return found;
 }
 
+// Returns where the center of a text can be that belongs to a button, from the best place to the
+// worst: right above or below it, on its left or right, and then farther and farther above or
+// below.
+std::vector<Vec2> PlacesAround(const Rect& button, Vec2 text, Vec2 screen) {
+  constexpr float gapToButton = 14, gapToEdge = 8, step = 20;
+  const Vec2 center = button.Center();
+  const Vec2 nearest = (button.size + text) * 0.5f + Vec2{gapToButton, gapToButton};
+  const float margin = text.x / 2 + gapToEdge;
+  const float x = std::clamp(center.x, margin, screen.x - margin);
+  const float towardsMiddle = center.y < screen.y / 2 ? 1 : -1;
+  std::vector<Vec2> places;
+  const auto addAboveAndBelow = [&](float distance) {
+    places.push_back({x, center.y + towardsMiddle * distance});
+    places.push_back({x, center.y - towardsMiddle * distance});
+  };
+  addAboveAndBelow(nearest.y);
+  places.push_back({center.x - nearest.x, center.y});
+  places.push_back({center.x + nearest.x, center.y});
+  for (float further = step; further < screen.y / 2; further += step)
+    addAboveAndBelow(nearest.y + further);
+  return places;
+}
+
+// Returns an arrow that points from a text at this place to its button.
+const char* ArrowTo(const Rect& button, Vec2 text) {
+  if (text.y > button.Max().y) return "▼";
+  if (text.y < button.min.y) return "▲";
+  return text.x < button.min.x ? "▶" : "◀";
+}
+
 }  // namespace
 
 // Shows a line of a dialogue and who says it. Calls `whenRead` after the player has read it.
@@ -66,10 +97,14 @@ TipsYinDaoPanel& TipsYinDaoPanel::Make() {
   return object.Add<TipsYinDaoPanel>();
 }
 
+// Begins to point at buttons. The other hints wait, since this one belongs to what the player has
+// just read.
 void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   way = std::move(buttons);
-  desc.SetText(text);
+  words = text;
+  SetArrow("▼");  // until the text is placed
   FitBubble();
+  current = this;
 }
 
 // Returns the last button on the `way` to the tutorial's goal that can be tapped now, or nullptr.
@@ -84,18 +119,26 @@ const SceneObject* TipsYinDaoPanel::Target() const {
   return nullptr;
 }
 
-// Points at the button with a pulsing frame and a text. While it does so, other hints must wait.
+// Points at the button with a pulsing frame and a text, unless it is another hint's turn.
 void TipsYinDaoPanel::OnFrame(float seconds) {
-  const bool mustWait = visibleHint && visibleHint.Get() != this;
+  const bool mustWait = current && current.Get() != this && current->KeepsTurn();
   const SceneObject* target = mustWait ? nullptr : Target();
   frame.SetActive(target);
   bg.SetActive(target);
-  if (!mustWait) visibleHint = target ? this : nullptr;
+  missing = target ? 0 : missing + seconds;
   if (!target) return;
+  current = this;
   time += seconds;
   const Rect button = target->ScreenRect();
   PlaceFrame(button);
   KeepTextBeside(button);
+}
+
+// Returns false if this hint has had nothing to point at for a moment. While a page opens, or until
+// a dialog is closed, no other hint takes its turn.
+bool TipsYinDaoPanel::KeepsTurn() const {
+  constexpr float moment = 0.5f;
+  return missing < moment || Target();
 }
 
 // Places the frame around the button. It pulses by a few units, however large it is.
@@ -116,28 +159,33 @@ void TipsYinDaoPanel::KeepTextBeside(const Rect& button) {
   PlaceBeside(button);
 }
 
-// Places the text above or below the button, as close to it as possible without covering other
-// buttons. If there is no such place, the text may cover cells of lists.
+// Places the text where it covers no other buttons, as close to the button as possible. Rather than
+// far away, it covers cells of lists.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
-  constexpr float gapToButton = 18, gapToEdge = 8, step = 20;
+  constexpr float far = 320;
   const Tappable others = FindTappable();
-  const Vec2 size = bg.Object().Size(), screen = Object().Size(), center = target.Center();
-  const float nearest = (target.size.y + size.y) / 2 + gapToButton;  // from center to center
-  const float margin = size.x / 2 + gapToEdge;
-  const float x = std::clamp(center.x, margin, screen.x - margin);
-  const float towardsMiddle = center.y < screen.y / 2 ? 1 : -1;
-  const auto isFree = [&](float y, bool mayCoverCells) {
-    const Rect room{{x - size.x / 2, y - size.y / 2}, size};
+  const Vec2 size = bg.Object().Size(), screen = Object().Size();
+  const std::vector<Vec2> places = PlacesAround(target, size, screen);
+  const auto isFree = [&](Vec2 center, bool mayCoverCells) {
+    const Rect room{center - size * 0.5f, size};
     const auto overlaps = [&](const Rect& other) { return other.Overlaps(room); };
-    return room.min.y >= 0 && room.Max().y <= screen.y &&
-           std::ranges::none_of(others.buttons, overlaps) &&
-           (mayCoverCells || std::ranges::none_of(others.cells, overlaps));
+    const bool isFar = std::abs(center.y - target.Center().y) > far;
+    return Rect{{}, screen}.Holds(room) && std::ranges::none_of(others.buttons, overlaps) &&
+           (mayCoverCells || (!isFar && std::ranges::none_of(others.cells, overlaps)));
   };
   for (const bool mayCoverCells : {false, true})
-    for (float further = 0; further < screen.y / 2; further += step)
-      for (const float side : {towardsMiddle, -towardsMiddle}) {
-        const float y = center.y + side * (nearest + further);
-        if (isFree(y, mayCoverCells)) return PutAt(bg, {x, y});
-      }
-  PutAt(bg, {x, center.y + towardsMiddle * nearest});
+    for (const Vec2 center : places)
+      if (isFree(center, mayCoverCells)) return PutText(center, target);
+  PutText(places.front(), target);
+}
+
+// Places the text. An arrow at its end shows where the button is, which can be some way off.
+void TipsYinDaoPanel::PutText(Vec2 center, const Rect& button) {
+  PutAt(bg, center);
+  SetArrow(ArrowTo(button, center));
+}
+
+void TipsYinDaoPanel::SetArrow(const char* arrow) {
+  constexpr int size = 15;  // smaller than the words, or the line would get higher
+  desc.SetText("{} {}", words, TextManager::SetSize(TextManager::SetRedColor(arrow), size));
 }

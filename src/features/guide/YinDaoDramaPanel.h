@@ -37,18 +37,23 @@ class TipsYinDaoPanel final : public Component {
   void OnSecond() override { FitBubble(); }
   void FitBubble() { bg.SetSize({desc.PreferredWidth() + 44, 0}); }
   const SceneObject* Target() const;
+  bool KeepsTurn() const;
   void PlaceFrame(const Rect& button);
   void KeepTextBeside(const Rect& button);
   void PlaceBeside(Rect target);
+  void PutText(Vec2 center, const Rect& button);
+  void SetArrow(const char* arrow);
 
-  static inline Ref<TipsYinDaoPanel> visibleHint;  // the others wait
+  static inline Ref<TipsYinDaoPanel> current;  // the hint whose turn it is; the others wait
 
   Group bg{this, "bg"};
   Label desc{this, "bg/desc"};
   Image frame{this, "frame"};
 
   std::vector<int> way;
+  std::string words;
   float time = 0;
+  float missing = 0;  // seconds since it last pointed at a button
   Vec2 placedFor;
   int placedAt = -1;  // when the text was last placed, in half seconds
 };
