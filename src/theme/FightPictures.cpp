@@ -343,6 +343,11 @@ class MeasuredFighter {
 
 }  // namespace
 
+// Returns whether an enemy folds over a blow that hits him, as old men do. Most are thrown back.
+static bool FoldsWhenHit(std::string_view enemy) {
+  return OptionFromList("foes", enemy, "blow") == "folds";
+}
+
 // Returns how far a fighter's weapon reaches when he strikes, and where the front of his chest and
 // the middle of his trunk are when he is hit. He is measured only once, since a fight asks at every
 // blow.
@@ -353,8 +358,9 @@ const Reach& ReachOf(const std::string& fighter) {
   const MeasuredFighter striking("strike " + fighter), hurt("hurt " + fighter);
   // Heights are parts of the fighter's own. He may raise his weapon above his head.
   constexpr float feet = 0, aboveHead = 1.2f;
-  const bool isHero = fighter.starts_with("fighter ");  // His large head sinks when he is hit.
-  const float heightOfHit = isHero ? 0.42f : 0.48f;
+  // The large head of a hero sinks when he is hit, and that of an enemy who folds even more.
+  const auto [kind, name] = SplitAtSpace(fighter);
+  const float heightOfHit = kind == "fighter" ? 0.42f : FoldsWhenHit(name) ? 0.36f : 0.48f;
   const Vec2 weaponTip = striking.Foremost(/*lowest=*/feet, /*highest=*/aboveHead);
   const Vec2 tipInLeap =
       HasLeap(fighter) ? MeasuredFighter("leap " + fighter).Foremost(feet, aboveHead) : weaponTip;
@@ -400,16 +406,18 @@ void PaintDodgingFoe(Brush& brush, std::string_view name) {
   LightByDay(brush, place);
 }
 
-// Paints an enemy who is thrown back by a blow, with his eyes shut.
+// Paints an enemy who is hit by a blow, with his eyes shut.
 void PaintHurtFoe(Brush& brush, std::string_view name) {
   // Each drawing only uses the settings that it knows, since a human face is drawn in another way
   // than a beast.
-  const Options looks{
-      {"bend", backwards},
-      {"eyes", "pressed"},  // which eyes and mouth a human face gets
-      {"mouth", "ouch"},
-      {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
-      {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
+  Options looks{{"eyes", "pressed"},  // which eyes and mouth a human face gets
+                {"mouth", "ouch"},
+                {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
+                {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
+  if (FoldsWhenHit(name))
+    looks["folds"] = switchedOn;  // His drawing shows how.
+  else
+    looks["bend"] = backwards;
   const Rect place = PlaceWithRoomAround(brush);
   PaintFoeIn(place, brush, name, looks);
   brush.DarkenTowardsFeet(place);  // so that one looks at his head first
