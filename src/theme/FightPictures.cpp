@@ -198,7 +198,7 @@ void LightByFlash(Brush& brush, Rect fighter, bool comesFromLeft) {
   brush.Light([&](Vec2 point) {
     const float rim = PartOnRim(brush, point, towardsAttacker, /*rimBegins=*/0.007f * size,
                                 /*rimEnds=*/0.028f * size);
-    const float brightness = Between(1.32f, 0.88f, SmoothStep(Length(point - flash) / reach));
+    const float brightness = Between(1.16f, 0.88f, SmoothStep(Length(point - flash) / reach));
     return brightness * (1 + 0.5f * rim);
   });
 }
