@@ -251,8 +251,8 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   const Vec2 middle{row.Max().x - 0.9f * side, row.Center().y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // Some bosses raise their arms, or have nine heads. There is no room for that. With this option,
-  // their drawings leave out the arms, and show fewer heads.
+  // Some bosses raise their arms, or have nine heads on long necks. There is no room for that. With
+  // this option, their drawings leave out the arms, and gather the heads.
   const Options alone{{"alone", switchedOn}};
   PaintDrawingFromList(onLayer, "foes", boss, SquareAround(middle, side), View::InRow, alone);
   const float left = middle.x - 0.85f * side;  // where he has faded
