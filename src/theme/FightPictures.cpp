@@ -220,7 +220,7 @@ float RoomIn(std::string_view picture) {
   if (gesture == "fighter" || gesture == "foe") return 1;  // He waits.
   const bool attacks =
       gesture == "strike" || gesture == "leap" || gesture == "throw" || gesture == "cast";
-  return attacks ? roomToAttack : roomToMove;
+  return attacks || gesture == "dodge" ? roomToAttack : roomToMove;
 }
 
 Rect PlaceWithRoomAround(const Brush& brush, float room) {
@@ -400,7 +400,7 @@ void PaintCastingFoe(Brush& brush, std::string_view name) {
 
 // Paints an enemy who leans far back, so that a blow misses him.
 void PaintDodgingFoe(Brush& brush, std::string_view name) {
-  const Rect place = PlaceWithRoomAround(brush);
+  const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   PaintFoeIn(place, brush, name, {{"bend", awayFromBlow}, {"mouth", "firm"}});
   brush.DarkenTowardsFeet(place);
   LightByDay(brush, place);

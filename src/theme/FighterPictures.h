@@ -10,9 +10,10 @@
 
 // What a fight has to know about the pictures of its fighters.
 
-// While a fighter is hit or rejoices, he needs more room, and even more while he attacks, for his
-// weapon. So his picture is this much larger than the one in which he waits. He himself has the
-// same size in all of them, and his feet are at the same part of the height.
+// While a fighter is hit or rejoices, he needs more room, and even more while he attacks or leans
+// away from a blow, for his weapon. So his picture is this much larger than the one in which he
+// waits. He himself has the same size in all of them, and his feet are at the same part of the
+// height.
 constexpr float roomToMove = 1.3f, roomToAttack = 1.56f;
 // Returns how much larger one of his pictures is, such as "strike foe 狼".
 float RoomIn(std::string_view picture);

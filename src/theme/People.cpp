@@ -185,7 +185,7 @@ void PaintDodger(Brush& brush, std::string_view name) {
   // The numbers of a bend are its degrees on 100 units, the point where it begins, and its length.
   const std::string hipsBackwards = "-18 180 350 130", neckForwards = "26 180 230 90";
   looks["bend"] = hipsBackwards + " " + neckForwards;  // so that he still sees the attacker
-  const Rect place = PlaceWithRoomAround(brush);
+  const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);
