@@ -243,9 +243,19 @@ class GrainyColor {
   std::array<Color, 2 * Grain::largest + 1> shades;  // from the darkest to the lightest
 };
 
+constexpr float farAway = 1e6f;  // further than any point, in pixels
+
+// Returns whether a line has points that can't be right, because the file is damaged: they are much
+// too far away, or their places aren't even numbers.
+bool IsDamaged(const Polyline& line) {
+  const auto canBeRight = [](Vec2 point) {
+    return std::abs(point.x) < farAway && std::abs(point.y) < farAway;
+  };
+  return !std::ranges::all_of(line.points, canBeRight);
+}
+
 // Returns the smallest rectangle around all lines.
 Rect BoundsOf(const std::vector<Polyline>& lines) {
-  constexpr float farAway = 1e6f;  // further than any point
   Vec2 topLeft{farAway, farAway}, bottomRight{-farAway, -farAway};
   for (const Polyline& line : lines)
     for (const Vec2 point : line.points) {
@@ -409,6 +419,7 @@ class Painter {
     for (Polyline& line : lines)
       for (Vec2& point : line.points) point = toPixels.PlaceOf(point);
     if (!manner.bendsOfSpine.empty()) BendLines(lines, /*staysRound=*/element.attribute("glow"));
+    std::erase_if(lines, IsDamaged);  // There would be no room for them in a mask.
     if (fur && fur->growsOverEdge)
       for (Polyline& line : lines) line = fur->WithTufts(line);
     return lines;
@@ -482,7 +493,8 @@ class Painter {
       width = shape.Pixels("shade");
     else if (shape.HasContour())
       width = usualWidth * shape.toPixels.Scale();
-    if (width <= 0) return {};
+    const bool isVisible = width > 0;
+    if (!isVisible) return {};
     return Shading(mask, shape.lines, width);
   }
 

@@ -21,12 +21,18 @@ void Mask::AddLoop(std::span<const Vec2> corners) {
 
 constexpr int linesPerRow = 5;  // on which the sides of a shape are measured
 
+// Returns the nearest place from 0 to `last`. Unlike std::clamp, it returns 0 if the place isn't a
+// number, as in a damaged drawing.
+static float NearestPlace(float place, float last) {
+  return std::max(0.0f, std::min(place, last));
+}
+
 // Each row of pixels is divided into five lines, which are numbered from the top of the mask. Line
 // n runs through the middle of its part, at n + 0.5. So for a height of 2.3 lines, the first one
 // below it is line 2, and for 2.7, it is line 3. This is the same as rounding.
 int Mask::FirstLineBelow(float y) const {
   const float lines = (y - static_cast<float>(top)) * linesPerRow;
-  const float inMask = std::clamp(lines, 0.0f, static_cast<float>(height * linesPerRow));
+  const float inMask = NearestPlace(lines, static_cast<float>(height * linesPerRow));
   return static_cast<int>(inMask + 0.5f);  // is faster than std::round
 }
 
@@ -56,7 +62,7 @@ void Mask::AddSide(Vec2 from, Vec2 to) {
 // For example, to add 1 from x = 2.25 on, pixel 2 gets 0.75, because a quarter of it is on the left
 // of `x`. Pixel 3 gets the other 0.25, so that the sum is 1 there and in all pixels after it.
 void Mask::AddFrom(float x, int row, float number) {
-  const float place = std::clamp(x - static_cast<float>(left), 0.0f, static_cast<float>(width));
+  const float place = NearestPlace(x - static_cast<float>(left), static_cast<float>(width));
   const int column = static_cast<int>(place);
   const float partOnLeft = place - static_cast<float>(column);
   Row(row)[column] += number * (1 - partOnLeft);
