@@ -83,7 +83,7 @@ bool Stroke::operator==(const Stroke& other) const {
 }
 
 SDL_Rect Stroke::FindBounds() const {
-  if (degrees == 0) return Common(target, clip);
+  if (degrees == 0 || SDL_RectEmpty(&target)) return Common(target, clip);
   const double angle = degrees * std::numbers::pi / 180;
   const double cos = std::abs(std::cos(angle)), sin = std::abs(std::sin(angle));
   const int across = static_cast<int>((target.w * cos + target.h * sin) / 2) + 2;
