@@ -850,6 +850,12 @@ TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   EXPECT_EQ(page->height, 1136);
 }
 
+TEST_F(EngineTest, WhatNobodyNeedsAnyMoreIsNotPainted) {
+  EXPECT_FALSE(stage.pictures.Get("foe 狼", {90, 90}, stage.screen, /*mayWait=*/true));
+  stage.pictures.DropUnused();  // as when the window gets another size
+  EXPECT_FALSE(stage.pictures.Finish()) << "another thread would still paint the wolf";
+}
+
 TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   struct Fighter : Component {
     void OnFrame(float) override { Object().SetPosition({++steps, 0}); }
