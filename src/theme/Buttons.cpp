@@ -137,6 +137,10 @@ void PaintRedPurse(Brush& brush) {
   PaintGoldRimmed(brush, Darker(sealRed, 0.15f));
 }
 
+void PaintGoldenPurse(Brush& brush) {
+  PaintGoldRimmed(brush, Rgb(0xf0c25e));
+}
+
 constexpr Color insideOfPurse = Rgb(0x1b1715);
 
 void PaintPurse(Brush& brush) {

@@ -18,6 +18,7 @@ void PaintDisabled(Brush& brush, std::string_view name);
 
 void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
 void PaintPurse(Brush& brush);
+void PaintGoldenPurse(Brush& brush);
 void PaintInsideOfPurse(Brush& brush);  // without its rim, to cover what is written in it
 void PaintRedPurse(Brush& brush);       // the dark field behind an amount of money
 // Paints a pale strip of paper below a few words. It isn't a button.

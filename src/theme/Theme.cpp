@@ -188,6 +188,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"purse", PaintPurse},
     {"inside-of-purse", PaintInsideOfPurse},
     {"red-purse", PaintRedPurse},
+    {"golden-purse", PaintGoldenPurse},
     {"track", PaintTrack},
     {"dark-track", PaintDarkTrack},
     {"enamel-jade", [](Brush& brush) { PaintEnamel(brush, jade); }},

@@ -51,4 +51,11 @@ void HeroCard::Clear() {
 void HeroCard::SetCover(const std::string& text) const {
   activeBg.SetActive(!text.empty());
   activeText.SetText(text);
+  readyText.SetActive(false);
+}
+
+void HeroCard::SetReady(const std::string& text) const {
+  SetCover("");
+  readyText.SetText(text);
+  readyText.SetActive(true);
 }

@@ -28,6 +28,8 @@ class HeroCard : public Component {
   void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
   // Covers the card with the reason why the player can't choose this hero. "" uncovers it.
   void SetCover(const std::string& text) const;
+  // Uncovers the card. A golden text says that the player can have this hero now.
+  void SetReady(const std::string& text) const;
 
  private:
   OwnLook look{this, "HeroCard"};
@@ -38,5 +40,6 @@ class HeroCard : public Component {
   Image equipedTips{this, "HeroCard/equipedTips"};
   Image activeBg{this, "HeroCard/activeBg"};
   Label activeText{this, "HeroCard/activeBg/Text"};
+  Label readyText{this, "HeroCard/readyText"};
   Image chosen{this, "HeroCard/chosen"};
 };

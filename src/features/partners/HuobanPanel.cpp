@@ -242,7 +242,7 @@ void HuobanPanel::InitData() {
   const auto fill = [this](HeroItemUI& card, int hero) {
     card.Object().SetName(std::to_string(hero));
     card.ShowHero(hero);
-    if (WouldJoin(hero)) card.SetCover("可激活");
+    if (WouldJoin(hero)) card.SetReady("可激活");
     card.SetChosen(hero == chosen);
   };
   if (list.Count() > 0) return list.Fill(heroes, fill);  // only draws the cards again
