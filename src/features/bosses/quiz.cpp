@@ -140,6 +140,13 @@ void TellRight() {
 
 // --- Worshipping the war god, who is the first player in the ranking by power ---
 
+// Returns the picture of a man, a woman or a demon in golden armour.
+std::string FigureOfChampion(int sex) {
+  return sex == 0   ? "figure champion-man"
+         : sex == 1 ? "figure champion-woman"
+                    : "figure champion-demon";
+}
+
 class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
  public:
   void Show() override {
@@ -179,7 +186,7 @@ void MobaiPanel::OnCreate() {
 void MobaiPanel::UpdateShow() {
   const std::string name = PlainText(paihangItem.name);
   icon.SetPicture(paihangItem.uid == Player().actorID ? Portrait::OfPlayer()
-                                                      : Portrait::OfSex(paihangItem.headIcon));
+                                                      : FigureOfChampion(paihangItem.headIcon));
   nameText.SetText("战神：" + name);
   infoText.SetText("名字：{}\n等级：{}\n战斗力：{}\nuid：{}", name, paihangItem.lv,
                    paihangItem.data, paihangItem.uid);
