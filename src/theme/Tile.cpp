@@ -80,6 +80,7 @@ void CopyEmptyTile(Brush& brush, std::string_view quality) {
 
 constexpr float leastSpaceAbove = 8;  // above a thing in a niche
 constexpr float heightOfBoard = 24;   // on which a thing stands, with room for its name
+constexpr float depthOfShelf = 12;    // of the board's upper side, which is seen on shelves
 
 // Returns how high above the lower end of its niche a treasure stands.
 float HeightOf(StandsOn ground) {
@@ -103,15 +104,22 @@ void PaintBoard(Brush& brush, Rect board) {
   brush.Fill(Box({board.min, {width, 2}}), Rgb(0x94714f));
 }
 
+// Paints the upper side of a board, on which an article stands. It is seen a little from above.
+void PaintTopOfShelf(Brush& brush, Rect board) {
+  const Rect top{board.min - Vec2{0, depthOfShelf}, {board.size.x, depthOfShelf}};
+  brush.Fill(Box(top), Downwards(top, Rgb(0x33231b), Rgb(0x7a5940)));
+}
+
 // Returns the lowest part of a niche, which is so high.
 Rect FootOf(Rect niche, float height) {
   return {{niche.min.x, niche.Max().y - height}, {niche.size.x, height}};
 }
 
-// Returns the place of a thing that stands on the board of a niche, a little behind its edge. If
-// there is enough room above the board, it takes half of the picture's width.
-Rect PlaceOnBoard(const Brush& brush) {
-  const float foot = FootOf(brush.WithinMargin(innerMargin), heightOfBoard).min.y + 1;
+// Returns the place of an article that stands on a shelf, in the middle of its upper side. If there
+// is enough room above the shelf, it takes half of the picture's width.
+Rect PlaceOnShelf(const Brush& brush) {
+  const float edge = FootOf(brush.WithinMargin(innerMargin), heightOfBoard).min.y;
+  const float foot = edge - depthOfShelf / 2;
   const float side = std::min(foot - leastSpaceAbove, 0.52f * brush.Size().x);
   return SquareAround({brush.Size().x / 2, foot - side / 2}, side);
 }
@@ -128,7 +136,7 @@ void PaintGoldenRim(Brush& brush, Rect wall) {
 // on both sides of it, which covers the rest of the wall. `colors` are those of the article's
 // quality.
 void PaintShelves(Brush& brush, std::string_view article, Rect wall, const TileColors& colors) {
-  const float aboveBoard = wall.size.y - heightOfBoard;  // The caller paints a board below.
+  const float aboveBoard = wall.size.y - heightOfBoard - depthOfShelf;  // The caller paints these.
   const Rect niche{{wall.Center().x - aboveBoard / 2, wall.min.y}, {aboveBoard, aboveBoard}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
     Options options{{"ground", HexOf(colors.ground)},
@@ -271,11 +279,17 @@ void PaintOnShelf(Brush& brush, std::string_view words, const ThingPainter& pain
   const Rect wall = brush.WithinMargin(innerMargin);
   PaintBorder(brush, brush.WithinMargin(tileMargin), colors.rim);
   PaintShelves(brush, name, wall, colors);
-  PaintBoard(brush, FootOf(wall, heightOfBoard));
+  const Rect board = FootOf(wall, heightOfBoard);
+  PaintBoard(brush, board);
+  PaintTopOfShelf(brush, board);
+  const Rect place = PlaceOnShelf(brush);
   Layer thing(brush);
   Brush onThing = thing.Painter();
-  paintThing(onThing, PlaceOnBoard(brush));
+  paintThing(onThing, place);
   PaintShadowOnWall(brush, thing, {wall.min, {wall.size.x, wall.size.y - heightOfBoard}});
+  const Vec2 foot{place.Center().x, place.Max().y};
+  brush.Fill(Oval(foot, /*half=*/{0.36f * place.size.x, 4}), WithOpacity(darkest, 0.6f),
+             /*softness=*/5);
   thing.PutOn(brush);
   brush.Brighten();
 }
