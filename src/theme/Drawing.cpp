@@ -773,8 +773,9 @@ std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
 const NameList& ListNamed(std::string_view name) {
   static const auto lists = [] {
     std::map<std::string_view, NameList> all;
-    for (const char* file : {"foes", "items", "lairs", "places", "halls", "palace", "spells",
-                             "sights", "roundels", "skills", "tasks", "shelves", "carvings"})
+    for (const char* file :
+         {"foes", "items", "lairs", "places", "halls", "palace", "spells", "sights", "roundels",
+          "skills", "tasks", "shelves", "carvings", "honours"})
       all[file] = ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", file)).value_or(""));
     return all;
   }();

@@ -99,6 +99,15 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality) {
   });
 }
 
+// Paints the emblem of a title or of a stage of experience on silk of its own colour. `words` are
+// the quality, which decides the colour of the frame, and the name, as in "5 百战不殆".
+void PaintHonour(Brush& brush, std::string_view words) {
+  const std::string_view name = NameIn(words);
+  PaintInFrame(brush, ColorOfQuality(words), [&](Brush& picture, Rect place) {
+    PaintDrawingFromList(picture, "honours", name, place, View::Whole, OptionsFor(name, ""));
+  });
+}
+
 // Returns a function that paints a thing into a place. `words` are its quality and its name, as in
 // "4 御剑术".
 static auto PainterOf(std::string_view words) {

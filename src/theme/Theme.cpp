@@ -434,6 +434,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"shaded-foe", InShade<PaintFoe>},
     {"gift", PaintGift},
     {"goods", PaintGoods},
+    {"honour", PaintHonour},
     {"treasure", PaintTreasure},
     {"treasure-with-stars", PaintTreasureWithStars},
     {"missing-treasure", PaintMissingTreasure},

@@ -28,9 +28,14 @@ bool IsForATime(const ChenghaoItem& title) {
 
 }  // namespace
 
+// Returns the picture of a title: its emblem on silk.
+static std::string PictureOf(const ChenghaoData& title) {
+  return fmt::format("honour {} {}", int{Quality::Orange}, title.name);
+}
+
 // Shows a title (称号). Some are only valid for a time.
 void ChenghaoItemUI::SetInfo(const Shared<ChenghaoItem>& title) {
-  icon.SetItem(title->chenghaoData->name, Quality::Orange);
+  icon.SetPicture(PictureOf(*title->chenghaoData));
   nameText.SetText(title->chenghaoData->name);
   itemMask.SetActive(!title->isActive);
   equipTips.SetActive(title->isDressd);
@@ -78,6 +83,7 @@ void ChengHaoPanel::ShowWorn() {
   const bool wearsOne = worn && worn->chenghaoData;
   titleChenghaoIcon.SetActive(wearsOne);
   if (!wearsOne) return titleProInfoText.SetText(TextManager::SetRedColor("尚未装备称号"));
+  titleChenghaoIcon.SetPicture(PictureOf(*worn->chenghaoData));
   wornName.SetText(worn->chenghaoData->name);
   // `zero` is for the 0 that titles without skills have in the table, `none` for an empty list.
   const std::string noSkills = TextManager::SetQualityColor("无", Quality::White);

@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The icon's colour changes every 20 levels.
+// The colour of the icon's frame changes every 20 levels.
 int IconQuality(int level) {
   return std::min<int>(Quality::White + level / 20, Quality::DarkRed);
 }
@@ -25,7 +25,7 @@ class YueliItemUI final : public Component {
   void SetInfo(const XiuweiData& row) {
     nameText.SetText(row.name);
     levelText.SetText("{}", row.level);
-    icon.SetItem(row.name, IconQuality(row.level));
+    icon.SetPicture(fmt::format("honour {} {}", IconQuality(row.level), row.name));
     mask.SetActive(Player().level < row.level);
   }
 
