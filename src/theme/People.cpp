@@ -234,8 +234,14 @@ bool HopsForJoy(std::string_view fighter) {
   return isMonster || LooksOf(fighter.substr(person.size()))["delight"] == "cheers";
 }
 
+void PaintMeditating(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  looks["mouth"] = "calm";
+  PaintDrawing(brush, "people/hermit", brush.Whole(), looks);
+}
+
 void PaintHermit(Brush& brush) {
-  PaintDrawing(brush, "people/hermit", brush.Whole(), LooksOf("师父"));
+  PaintMeditating(brush, "师父");
 }
 
 // Returns how brightly a lamp lights a point of a person, from 0 to 1. The lamp is behind him, on

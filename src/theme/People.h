@@ -17,4 +17,5 @@ void PaintCaster(Brush& brush, std::string_view name);      // of a spell
 void PaintDodger(Brush& brush, std::string_view name);      // evades a blow
 void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a blow
 void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
-void PaintHermit(Brush& brush);                             // meditates under a pine
+void PaintMeditating(Brush& brush, std::string_view name);  // under a pine
+void PaintHermit(Brush& brush);                             // an old man who does the same

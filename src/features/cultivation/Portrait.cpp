@@ -19,6 +19,12 @@ std::string InCostume(const ShizhuangData* row, int costume, int sex) {
              : Portrait::OfSex(sex);
 }
 
+// Returns the name of a picture that shows the player in his costume, such as "rider nan_1".
+std::string PlayerAs(const std::string& kind) {
+  const std::string standing = Portrait::OfPlayer();  // such as "figure nan_1"
+  return kind + standing.substr(standing.find(' '));
+}
+
 }  // namespace
 
 // Shows a character in this costume: animated if the costume has a model, or else a still picture.
@@ -47,8 +53,11 @@ std::string Portrait::OfPlayer() {
 }
 
 std::string Portrait::OfPlayerOnSword() {
-  const std::string standing = OfPlayer();  // such as "figure nan_1"
-  return "rider" + standing.substr(standing.find(' '));
+  return PlayerAs("rider");
+}
+
+std::string Portrait::OfPlayerMeditating() {
+  return PlayerAs("meditating");
 }
 
 void Portrait::ShowPartner(const std::string& name) {

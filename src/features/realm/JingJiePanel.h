@@ -61,6 +61,7 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   Group taskPanel{this, "ListBg/taskBg"};
   Rows<JingJieTaskItemUI> tasks{this, "ListBg/taskBg/list"};
   Label noneText{this, "ListBg/taskBg/noneText"};
+  Image meditating{this, "ListBg/taskBg/meditating"};
   Group zhuanshiPanel{this, "ListBg/zhuanshiBg"};
   Group dujieFailPanel{this, "ListBg/dujieBg"};
   Label dujieText{this, "ListBg/dujieBg/Text"};
