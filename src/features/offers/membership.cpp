@@ -1,15 +1,50 @@
+#include <sstream>
+
 #include "config/NetManager.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "features/offers/offers.h"
 #include "protocol/enums.h"
-#include "rules/quality.h"
 #include "sdk/playersgroup.h"
 #include "ui/PagesAbove.h"
+#include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
+
+// Returns the picture for a privilege: that of the first of these words that is in its text.
+std::string SignOf(const std::string& privilege) {
+  constexpr std::pair<const char*, const char*> signs[] = {{"快速战斗", "drawing items/jian"},
+                                                           {"历练", "drawing items/incense"},
+                                                           {"灵石", "stone"},
+                                                           {"副本", "drawing items/token"},
+                                                           {"攻击", "drawing widgets/attack"}};
+  for (const auto& [word, picture] : signs)
+    if (privilege.find(word) != privilege.npos) return picture;
+  return "drawing widgets/medal";
+}
+
+// A line with a privilege, after a picture of what it is about.
+class PrivilegeLine final : public Component {
+ public:
+  void Show(const std::string& privilege) {
+    sign.SetPicture(SignOf(privilege));
+    text.SetText(privilege);
+  }
+
+ private:
+  Image sign{this, "sign"};
+  Label text{this, "Text"};
+};
+
+// Returns the privileges of a level, one in each line of its table.
+std::vector<std::string> PrivilegesOf(const VipData& level) {
+  std::istringstream lines(level.descArray);
+  std::vector<std::string> privileges;
+  for (std::string line; std::getline(lines, line);) privileges.push_back(line);
+  return privileges;
+}
 
 // The page with the privileges of the membership levels (VIP).
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
@@ -24,14 +59,21 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
     const VipData* own = Tables().vipData.Find(Player().vipLevel);
     const VipData* browsed = Tables().vipData.Find(vipInfoIndex);
     const VipData* before = Tables().vipData.Find(vipInfoIndex - 1);
-    currentIcon.SetItem(own ? own->name : "", Quality::Gold);
-    if (own)
-      currentVipDesc.SetText("{}\n会员进度:({}/{})\n\n{}", own->name,
-                             std::min(Player().vipExp, own->upexp), own->upexp, own->descArray);
-    // A level begins where the one before it ends.
-    if (browsed)
-      vipTextDesc.SetText("{}特权\n所需进度值：{}\n{}", browsed->name, before ? before->upexp : 0,
-                          browsed->descArray);
+    if (own) {
+      const int progress = std::min(Player().vipExp, own->upexp);
+      ownRobe.SetPicture("roundel " + own->name);
+      ownRank.SetText(own->name);
+      ownProgress.SetText("会员进度:({}/{})", progress, own->upexp);
+      ownBar.Set(progress, own->upexp);
+      ownPrivileges.Fill(PrivilegesOf(*own), &PrivilegeLine::Show);
+    }
+    if (browsed) {
+      robe.SetPicture("roundel " + browsed->name);
+      rank.SetText("{}特权", browsed->name);
+      // A level begins where the one before it ends.
+      price.SetText("所需进度值：{}", before ? before->upexp : 0);
+      privileges.Fill(PrivilegesOf(*browsed), &PrivilegeLine::Show);
+    }
     lastBtn.SetEnabled(vipInfoIndex > firstLevel);
     nextBtn.SetEnabled(vipInfoIndex < Levels());
     // The publisher's build (bZelphu) doesn't name the game's chat group.
@@ -56,11 +98,17 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
     Hide();
   }
 
-  Image currentIcon{this, "currentIcon"};
-  Label currentVipDesc{this, "currentVipDesc"};
-  Button lastBtn{this, "lastBtn", [this] { OnChangeDescText(-1); }, "上一级"};
-  Button nextBtn{this, "nextBtn", [this] { OnChangeDescText(1); }, "下一级"};
-  Label vipTextDesc{this, "vipTextDesc"};
+  Image ownRobe{this, "own/robe"};
+  Label ownRank{this, "own/rank"};
+  Label ownProgress{this, "own/progress"};
+  Bar ownBar{this, "own/bar"};
+  Rows<PrivilegeLine> ownPrivileges{this, "own/privileges"};
+  Image robe{this, "browsed/robe"};
+  Label rank{this, "browsed/rank"};
+  Label price{this, "browsed/price"};
+  Rows<PrivilegeLine> privileges{this, "browsed/privileges"};
+  Button lastBtn{this, "browsed/lastBtn", [this] { OnChangeDescText(-1); }, "上一级"};
+  Button nextBtn{this, "browsed/nextBtn", [this] { OnChangeDescText(1); }, "下一级"};
   Label qqText{this, "qqText"};
   Button chongzhiBtn{this, "chongzhiBtn", &TeQuanPanel::OnChongzhiBtnClick, "充值"};
   Button joinqqQun{this, "joinqqQun", JoinPlayersGroup, "加群"};
