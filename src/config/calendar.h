@@ -14,30 +14,32 @@ namespace config {
 struct RowType;
 }
 
+// Which page opens for an activity or, from LianQi on, for a task.
 enum class UITransformType : int32_t {
-  HeDeng,
-  YueGong,
-  XinKe,
-  TianGou,
-  LiBao,
-  GouNian,
-  RenWu,
-  HongBao,
-  MoBai,
-  LianQi,
-  DanRenFuBen,
-  TiaoZhan,
-  KuaiSu,
-  QianDao,
-  DaZao,
-  CuiLian,
+  HeDeng,   // river lanterns
+  YueGong,  // the moon palace
+  XinKe,    // the daily quiz
+  TianGou,  // the heavenly dogs
+  LiBao,    // packs for the activity
+  GouNian,  // the monthly exchange
+  RenWu,    // tasks of the festival
+  HongBao,  // red envelopes
+  MoBai,    // worship
+
+  LianQi,       // smelting equipment
+  DanRenFuBen,  // dungeons for one player
+  TiaoZhan,     // towers
+  KuaiSu,       // quick fights
+  QianDao,      // signing in
+  DaZao,        // forging equipment
+  CuiLian,      // enhancing equipment
   None
 };
 
 // An event or activity in the game's calendar.
 struct HuoDongData {
   int32_t id{};
-  bool bShow{};
+  bool bShow{};  // whether the list of activities contains it
   std::string name;
   int32_t startTime{}, endTime{};  // Unix time, or days of the month
   int32_t bOpen{};                 // 1 between two dates, 2 on some days of each month, 3 always
@@ -49,8 +51,9 @@ struct HuoDongData {
 
 // One battle-pass season.
 struct ZhanLingData {
+  // The two shops (shopData) have the rewards of all levels: free ones, and those to pay for.
   int32_t id{}, startTime{}, endTime{}, rewardShopID01{}, rewardShopID02{};
-  std::vector<int32_t> taskIDs01, taskIDs02;
+  std::vector<int32_t> taskIDs01, taskIDs02;  // tasks for each day, and for the week
   static const config::RowType rowType;
 };
 
