@@ -89,8 +89,8 @@ struct PlayerFeatures {
   Dictionary<int, Records<int, GameServerMessage::CastleInfo>> mapCastleInfos;
   struct TilePlayerPosInfo TilePlayerPosInfo;
   Shared<YiJiTeamData> multipleInstanceTeamData;
-  std::vector<int> YiJiShenQingList;  // teams that the player has asked to join
-  int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;
+  std::vector<int> YiJiShenQingList;              // teams that the player has asked to join
+  int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;  // YiJiTimes: visits to ruins that are left
 
   // listDanYaoInfo says how many elixirs of each type the player has taken, by item id.
   // tianshuLearnLv has the highest level that he has ever learned of each skill, by skillPosTypeId.
@@ -100,22 +100,24 @@ struct PlayerFeatures {
   std::vector<GameServerMessage::YaoYuanInfo> listYaoYuanInfo;
   std::vector<GameServerMessage::LianDanLuData> listLianHuaLuData;
   std::vector<int> listPeiFangIDs, jiajuIDs;
+  // How often the player has used each recipe. By realm, how often he has chosen a special effect
+  // for equipment, and how often he has passed effects on to other equipment.
   Dictionary<int, int> peifangDaZaoTimes, jingjieZhiDingZhuRuTimes, jingjieZhiDingChuanChengTimes;
-  Shared<GameServerMessage::GongXianQianFeiInfo> qianfeiInfo;
+  Shared<GameServerMessage::GongXianQianFeiInfo> qianfeiInfo;  // paid lessons in forging
   Shared<GameServerMessage::HanYuChuangInfo> hanyuchuang;
   Shared<GameServerMessage::LingPuInfo> lingPuInfo;
   Shared<GameServerMessage::ShiQinInfo> shiQinInfo;
 
   // The names of the player's palace and of the one that he visits.
   std::string daochangName, EnjoyName;
-  int daochangAnima = 0;  // spirit energy that the buildings don't use
-  int XianJieStep = 0, JKTime = 0;
+  int daochangAnima = 0;            // spirit energy that the buildings don't use
+  int XianJieStep = 0, JKTime = 0;  // 1 if he has a palace; when its mine was last emptied
 
   // The weekly contest (leitai), which ranks the players in four lists.
   std::vector<GameServerMessage::LeiTaiSaiPaiHangBangInfo> LeiTaiPaiHangBangS;
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;
-  int LeiTaiState = 0;
+  int LeiTaiState = 0;  // the stage of its finals, from 1 to 4
   // The player's bets on the finals of the contest. Each of its four lists has its own finals, so
   // the first key is the number of the list, and the second one the stage.
   Dictionary<int, Dictionary<int, std::vector<GameServerMessage::LeiTaiSaiYaBaoInfo>>> LeiTaiYaBaos;
@@ -129,5 +131,5 @@ struct PlayerFeatures {
   Records<int, GameServerMessage::TianshuqitanInfo> tianshuqitanItems;
   Records<int, GameServerMessage::GubaoInfo> gubaoInfos;
   std::vector<float> jinNiuTime;  // times in the race of the golden bulls, in seconds
-  int lastZhuanShengTime = 0;
+  int lastZhuanShengTime = 0;     // always 0
 };
