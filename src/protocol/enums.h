@@ -14,6 +14,7 @@ namespace GameServerMessage {
 
 PROTOCOL_ENUM(CmdPackageUpdateType, VQPACKAGEUPDATETYPE_UPDATE = 1, VQPACKAGEUPDATETYPE_DEL = 2);
 
+// What a bag holds: items, gems (baoshi), equipment, treasures (magic weapons) or skill books.
 PROTOCOL_ENUM(CmdPackageType, VQPACKAGETYPE_ITEM = 1, VQPACKAGETYPE_BAOSHI = 2,
               VQPACKAGETYPE_EQUIP = 3, VQPACKAGETYPE_MAGICWEAPON = 4, VQPACKAGETYPE_SKILLBOOK = 5);
 
@@ -23,6 +24,7 @@ PROTOCOL_ENUM(CmdEquipPosType, VQEQUIPTYPE_WEAPON = 0, VQEQUIPTYPE_RING = 1,
               VQEQUIPTYPE_MAGICWEAPON = 8, VQEQUIPTYPE_MAGICWEAPONPART01 = 9,
               VQEQUIPTYPE_MAGICWEAPONPART02 = 10, VQEQUIPTYPE_SHENBING = 11);
 
+// The fields of ActorProps. player/values.cpp says which field of the player each of them sets.
 PROTOCOL_ENUM(
     CmdPropType, VQPROPTYPE_NAME = 1, VQPROPTYPE_SEX = 2, VQPROPTYPE_EXP = 3, VQPROPTYPE_LEVEL = 4,
     VQPROPTYPE_MONEY = 5, VQPROPTYPE_MAPID = 6, VQPROPTYPE_INVENTORYMAX = 7,
@@ -65,10 +67,12 @@ PROTOCOL_ENUM(
     VQPROPTYPE_TAOLIVALUE = 104, VQPROPTYPE_SHITUMOBAITIMES = 105, VQPROPTYPE_SHITUCHUSHIBOSS = 106,
     VQPROPTYPE_SHITUBOSSINDEX = 107, VQPROPTYPE_MENPAIDABIFLAG = 108);
 
+// The result of one attack, see CombatReultType.
 PROTOCOL_ENUM(CmdCombatReultType, VQCOMBATREULTTYPE_NORMALATTACK = 1, VQCOMBATREULTTYPE_NOHIT = 2,
               VQCOMBATREULTTYPE_CRITCAL = 3, VQCOMBATREULTTYPE_MIANYI = 4,
               VQCOMBATREULTTYPE_HUNSHUI = 5, VQCOMBATREULTTYPE_XUANYUN = 6);
 
+// The fields of ActorCombatProps.
 PROTOCOL_ENUM(
     CmdCombatPropertyType, VQCOMBATPROPERTYTYPE_Str = 1, VQCOMBATPROPERTYTYPE_Agi = 2,
     VQCOMBATPROPERTYTYPE_Int = 3, VQCOMBATPROPERTYTYPE_Con = 4, VQCOMBATPROPERTYTYPE_Jinm = 5,
@@ -106,6 +110,11 @@ PROTOCOL_ENUM(
     VQCOMBATPROPERTYTYPE_finalCriteRate = 303, VQCOMBATPROPERTYTYPE_finalToughRate = 304,
     VQCOMBATPROPERTYTYPE_finalBlockRate = 305, VQCOMBATPROPERTYTYPE_All = 1000);
 
+// Fights that the server has refused. With Reward, the fight took place, but had no reward. The
+// pinyin names mean: a dungeon, for one player or for several (DuoRen); another player's boss,
+// against whom one helps (YuanZhu); a place where a charm has taken the player (ChuanSong); the
+// golden-core gate (TianJiZhiZheng); a boss for pupils (ShiTu); the contest for a sect's offices
+// (MenPaiDaBi).
 PROTOCOL_ENUM(CmdCommonFightFailType, VQCommonFightFail_NormalMap = 1,
               VQCommonFightFail_NormalMapReward = 2, VQCommonFightFail_FuBen = 3,
               VQCommonFightFail_DuoRenFuBen = 4, VQCommonFightFail_ChallengeBoss = 5,
@@ -113,6 +122,7 @@ PROTOCOL_ENUM(CmdCommonFightFailType, VQCommonFightFail_NormalMap = 1,
               VQCommonFightFail_TianJiZhiZheng = 8, VQCommonFightFail_ShiTuBoss = 9,
               VQCommonFightFail_MenPaiDaBi = 10);
 
+// SINGLE and MULTIPLE are dungeons for one player and for several, CHALLENGE is a tower.
 PROTOCOL_ENUM(CmdInstanceType, VQINSTANCETYPE_SINGLE = 1, VQINSTANCETYPE_MULTIPLE = 2,
               VQINSTANCETYPE_CHALLENGE = 3, VQINSTANCETYPE_SELFBOSS = 4,
               VQINSTANCETYPE_WORLDBOSS = 5);
@@ -120,14 +130,23 @@ PROTOCOL_ENUM(CmdInstanceType, VQINSTANCETYPE_SINGLE = 1, VQINSTANCETYPE_MULTIPL
 PROTOCOL_ENUM(CmdBossType, VQBOSSTYPE_SINGLE = 1, VQBOSSTYPE_ZHUZAI = 2, VQBOSSTYPE_WORLD = 3,
               VQBOSSTYPE_YEWAI = 4, VQBOSSTYPE_YUANZHU = 5);
 
+// Not used.
 PROTOCOL_ENUM(CmdChuanSongMapFightType, VQChuanSongMapFightType_MenPaiDaGuai = 1);
 
+// What a player can do with equipment, in this order: inscribe it, feed the inscription with
+// crystals, pass values on to another piece, reforge, enhance, undo the enhancement (or replace
+// attributes), add gems, take them out, lock or unlock it, take it apart, refine it (or drill a
+// hole).
 PROTOCOL_ENUM(CmdEquipOpType, VQEQUIPOPPTYPE_QIANMING = 1, VQEQUIPOPPTYPE_XISHOU = 2,
               VQEQUIPOPPTYPE_CHUANCHENG = 3, VQEQUIPOPPTYPE_CHONGZHU = 4,
               VQEQUIPOPPTYPE_CUILIAN = 5, VQEQUIPOPPTYPE_GUIYUAN = 6, VQEQUIPOPPTYPE_XIANGQIAN = 7,
               VQEQUIPOPPTYPE_XIEXIA = 8, VQEQUIPOPPTYPE_SUODING = 9, VQEQUIPOPPTYPE_FENJIE = 10,
               VQEQUIPOPPTYPE_XIANLIAN = 11);
 
+// What a player can do with a treasure: raise it with dragon blood (JUQI), change its skills
+// (GUANMO), refine it with blood (XUELIAN), take it apart (FENJIE), lock or unlock it (SUODING),
+// pass values on (CHUANCHENG). PEIJIAN are the parts of treasures, with the same work as for
+// equipment.
 PROTOCOL_ENUM(CmdMagicWeaponOpType, VQMAGICWEAPONOPTYPE_JUQI = 1, VQMAGICWEAPONOPTYPE_GUANMO = 2,
               VQMAGICWEAPONOPTYPE_XUELIAN = 3, VQMAGICWEAPONOPTYPE_FENJIE = 4,
               VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA = 5, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE = 6,
@@ -135,6 +154,7 @@ PROTOCOL_ENUM(CmdMagicWeaponOpType, VQMAGICWEAPONOPTYPE_JUQI = 1, VQMAGICWEAPONO
               VQMAGICWEAPONOPTYPE_SUODING = 9, VQMAGICWEAPONOPTYPE_ADDCHONGZHU = 10,
               VQMAGICWEAPONOPTYPE_CHUANCHENG = 11);
 
+// Titles and costumes: UNACTIVE means that one has expired.
 PROTOCOL_ENUM(CmdDressOpType, VQDRESSOPTYPE_ACTIVE = 1, VQDRESSOPTYPE_DRESSON = 2,
               VQDRESSOPTYPE_DRESSOFF = 3, VQDRESSOPTYPE_UNACTIVE = 4);
 
@@ -145,10 +165,12 @@ PROTOCOL_ENUM(CmdMailStateType, VQMAILSTATETYPE_UNREAD = 1, VQMAILSTATETYPE_READ
 
 PROTOCOL_ENUM(CmdMailOpType, VQMAILOPTYPE_READ = 1, VQMAILOPTYPE_REWARD = 2, VQMAILOPTYPE_DEL = 3);
 
+// CHOUQIAN is news about who has drawn a fortune lot, TANCHUANG a call, for example for a team.
 PROTOCOL_ENUM(CmdTextInfoType, VQTEXTINFOTYPE_WORLD = 1, VQTEXTINFOTYPE_TEAM = 2,
               VQTEXTINFOTYPE_PRIVATE = 3, VQTEXTINFOTYPE_SYSTEMNOTICE = 4,
               VQTEXTINFOTYPE_CHOUQIAN = 5, VQTEXTINFOTYPE_TANCHUANG = 6);
 
+// An UNACTIVE task is offered, but not accepted yet. REWARD means that the reward was claimed.
 PROTOCOL_ENUM(CmdTaskStatus, VQTASKSTATUS_UNACTIVE = 0, VQTASKSTATUS_ACTIVE = 1,
               VQTASKSTATUS_FINISH = 2, VQTASKSTATUS_REWARD = 3);
 
@@ -160,14 +182,20 @@ PROTOCOL_ENUM(CmdTeamOpType, VQTeamOpTYPE_ENTER = 1, VQTeamOpTYPE_LEAVE = 2, VQT
 PROTOCOL_ENUM(CmdTeamUnactiveType, VQTEAMUNACTIVETYPE_KICKED = 1, VQTEAMUNACTIVETYPE_LEAVE = 2,
               VQTEAMUNACTIVETYPE_DEL = 3);
 
+// What a ranking compares. JINGJIE is the realm, COIN the farthest map (not coins), DIAMOND the
+// spirit stones. The others are about towers.
 PROTOCOL_ENUM(CmdRankType, VQRANKTYPE_POWER = 1, VQRANKTYPE_LEVEL = 2, VQRANKTYPE_JINGJIE = 3,
               VQRANKTYPE_COIN = 4, VQRANKTYPE_DIAMOND = 5, VQRANKTYPE_CHALLENGE1 = 6,
               VQRANKTYPE_CHALLENGE2 = 7, VQRANKTYPE_CHALLENGE3 = 8, VQRANKTYPE_CHALLENGE4 = 9,
               VQRANKTYPE_CHALLENGE5 = 10, VQRANKTYPE_CHALLENGE6 = 11, VQRANKTYPE_CHALLENGE7 = 12);
 
+// A pupil joins his master, leaves him, or graduates (chushi).
 PROTOCOL_ENUM(CmdShiTuOpType, VQShiTuOpTYPE_JOIN = 1, VQShiTuOpTYPE_LEAVE = 2,
               VQShiTuOpTYPE_CHUSHI = 3);
 
+// What a sect has in store: grain, wood, stone, cloth, iron ore, refined iron, spirit stones, raw
+// medicine, herbs, fire stones, water, morning dew. From 41 on, what the sect makes of them:
+// defence, spirit energy, tidiness, elixirs, forging, safety, incense, salaries.
 PROTOCOL_ENUM(CmdMenPaiSourceType, VQMenPaiSourceType_liangshi = 1, VQMenPaiSourceType_mucai = 2,
               VQMenPaiSourceType_shiliao = 3, VQMenPaiSourceType_buliao = 4,
               VQMenPaiSourceType_tiekuang = 5, VQMenPaiSourceType_jingjintie = 6,
@@ -180,6 +208,7 @@ PROTOCOL_ENUM(CmdMenPaiSourceType, VQMenPaiSourceType_liangshi = 1, VQMenPaiSour
               VQMenPaiSourceType_xianghuodu = 47, VQMenPaiSourceType_fengludu = 48,
               VQMenPaiSourceType_max = 50);
 
+// Not used.
 PROTOCOL_ENUM(CmdMenPaiMemberType, VQMenPaiMemberType_ZaYi = 1, VQMenPaiMemberType_WaiMenDiZi = 2,
               VQMenPaiMemberType_ChuanJiaoDiZi = 3, VQMenPaiMemberType_RuShiDiZi = 4,
               VQMenPaiMemberType_QinChuanDiZi = 5, VQMenPaiMemberType_ShouXiDiZi = 6,
@@ -191,14 +220,17 @@ PROTOCOL_ENUM(CmdMenPaiInfoType, VQMenPaiInfoType_LvInfo = 1, VQMenPaiInfoType_S
               VQMenPaiInfoType_Task = 3, VQMenPaiInfoType_Member = 4, VQMenPaiInfoType_ZhuShou = 5,
               VQMenPaiInfoType_GongGao = 6, VQMenPaiInfoType_MiKu = 7);
 
+// A sect's buildings: the library, the treasury, the forge and the place for cultivation.
 PROTOCOL_ENUM(CmdMenPaiLevelInfoType, VQMenPaiLevelInfoType_Skill = 1,
               VQMenPaiLevelInfoType_MiKu = 2, VQMenPaiLevelInfoType_LianQi = 3,
               VQMenPaiLevelInfoType_HouShan = 4);
 
+// The buttons of a sect's forge. SectRecipeFor says what each of them makes.
 PROTOCOL_ENUM(CmdMenPaiLianQiType, VQMenPaiLianQiType_BTN01 = 1, VQMenPaiLianQiType_BTN02 = 2,
               VQMenPaiLianQiType_BTN03 = 3, VQMenPaiLianQiType_BTN04 = 4,
               VQMenPaiLianQiType_BTN05 = 5, VQMenPaiLianQiType_BTN06 = 6);
 
+// How a player fights for an office in his sect: against its holder, or in the weekly contest.
 PROTOCOL_ENUM(CmdMenPaiBiShiType, VQMenPaiBiShiTYPE_ZHIJIETIAOZHAN = 1,
               VQMenPaiBiShiTYPE_MENPAIDABI = 2);
 
@@ -214,12 +246,16 @@ PROTOCOL_ENUM(CmdGMOpType, VQGMOPTYPE_ITEM = 1, VQGMOPTYPE_COIN = 2, VQGMOPTYPE_
               VQGMOPTYPE_ZHUANYIPAY = 13, VQGMOPTYPE_ZHUANYIPAYQUERY = 14,
               VQGMOPTYPE_MENPAIGONGGAO = 15, VQGMOPTYPE_TESTACTION = 16);
 
+// Whom a player asks about strange arts: the immortal Lü Dongbin, the present master, or (DaLi) all
+// masters at once.
 PROTOCOL_ENUM(CmdQiShuQingJiaoType, VQQiShuQingJiao_LvDongBin = 1, VQQiShuQingJiao_PuTong = 2,
               VQQiShuQingJiao_DaLi = 3);
 
+// An exchange of a master's advice for the next master's advice, which is better.
 PROTOCOL_ENUM(CmdQiShuDuiHuanType, VQQiShuDuiHuanTYPE_1To2 = 1, VQQiShuDuiHuanTYPE_2To3 = 2,
               VQQiShuDuiHuanTYPE_3To4 = 3, VQQiShuDuiHuanTYPE_4To5 = 4);
 
+// How often a player helps at the inn. For appraisals, TenTimes means all of them.
 PROTOCOL_ENUM(CmdDuShiKeZhanType, VQDuShiKeZhan_OneTimes = 1, VQDuShiKeZhan_TenTimes = 2);
 
 }  // namespace GameServerMessage
