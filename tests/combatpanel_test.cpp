@@ -421,6 +421,23 @@ TEST_F(CombatScreen, StrokesInQuickSuccessionAreSeen) {
   EXPECT_NE(foe.At("HpText").Get<Text>()->Get(), before);
 }
 
+TEST_F(CombatScreen, WhoMeetsTheNextEnemiesAtOnceIsSeen) {
+  const TocFightWuJinShiLian fight{
+      .type = 1, .floor = 3, .fightInfos = Sent(true), .fightRewards = Spoils()};
+  Receive(fight);
+  Receive(fight);
+  stage.Frame(1);
+  for (const char* unit :
+       {"PlayerCharacters/PlayerCharacter01", "EnemyCharacters/EnemyCharacter01"})
+    EXPECT_EQ(stage.Root()
+                  .At(std::string("Ground/CombatPanel/CombatShowList/") + unit)
+                  .Get<PlayerCharacterUI>()
+                  ->body->Object()
+                  .Alpha(),
+              1)
+        << unit;
+}
+
 TEST_F(CombatScreen, APartnerInAGameOfOthersIsNotHis) {
   player.character02 = player.characterData[1001] = std::make_shared<CharacterData>();
   player.character02->id = 1001;

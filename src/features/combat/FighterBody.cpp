@@ -17,11 +17,11 @@ static constexpr float untilBlowFades = FightEffects::numberFades - FightEffects
 // row.
 static constexpr float fallenHeight = 200, cheeringHeight = 225;
 
-// Shows a fighter in the next fight. Who wasn't in the previous one is only seen when he has been
-// painted, and then comes forward.
+// Shows a fighter in the next fight. Who hasn't been seen in the previous one, which may just have
+// begun, is only seen when he has been painted, and then comes forward.
 void FighterBody::Show(const std::string& picture, bool isMirrored, bool isRadiant) {
   const bool isSomebodyElse = pictureName != picture;
-  comesNow = !Object().IsActive() || hasFallen || isSomebodyElse;
+  comesNow = comesNow || !Object().IsActive() || hasFallen || isSomebodyElse;
   waited = 0;
   // Otherwise the previous fighter would be seen until the new one is painted.
   if (comesNow) figure.SetPicture("");

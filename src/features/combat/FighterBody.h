@@ -167,7 +167,7 @@ class FighterBody final : public Component {
   int depth = 0;
   bool hasFallen = false, hasRadiance = false;
   float sinceFall = 0;    // seconds
-  bool comesNow = false;  // He wasn't in the previous fight, and isn't seen yet.
+  bool comesNow = false;  // He isn't seen yet.
   float waited = 0;       // seconds, to be painted
   bool hasWon = false;
   Delay recovering;          // until he looks as usual again
