@@ -95,9 +95,11 @@ void CombatPanel::ShowNextReward(bool isShown) {
 }
 
 // Paints the place of the fight. The picture's name says where the fight begins, its size in
-// percent, and on which map it is, for example "arena 240 100 青竹山".
+// percent, and on which map it is, for example "arena 240 100 青竹山". After its last fight in a
+// dungeon, the party rests there, although the next fight will be on its map.
 void CombatPanel::PaintGround() {
-  const int fought = Adventure::MapID();
+  const bool rests = adventure->Now() == Adventure::Stage::Searching && replay->Record();
+  const int fought = rests ? replay->Record()->MapID : Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f} {}", IsInImmortalWorld() ? "cloud-arena" : "arena",
