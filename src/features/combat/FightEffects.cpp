@@ -272,14 +272,16 @@ void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, fl
 // Lets gold rain behind the winners, together with the light that falls onto the ground.
 void FightEffects::Celebrate() {
   constexpr float fadeIn = 0.15f, stay = 1.9f, fadeOut = 0.45f;  // seconds
-  constexpr Vec2 size{700, 560};
+  // The player can make the stage smaller, but it stays as wide as the screen.
+  const float wider = 1 / Object().Parent()->Scale();
+  const Vec2 size{700 * wider, 560};
   const std::string picture = "drawing effects/golden-light";
   const bool isBehindPage = PagesAbove::Top();
   if (!isBehindPage) PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
   const Vec2 middle = Object().ScreenRect().Center();
   SceneObject& light = MakeAt(Object(), middle, size);
   light.Add<Picture>().SetName(picture);
-  SceneObject& rain = MakeAt(Object(), middle, Object().Size());
+  SceneObject& rain = MakeAt(Object(), middle, Object().Size() * Vec2{wider, 1});
   rain.Add<GoldenRain>();
   // The light is large, so drawing it unseen would take long. The rain must be painted until then.
   constexpr float unseen = 0.01f;
