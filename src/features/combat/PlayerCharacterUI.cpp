@@ -336,8 +336,8 @@ void PlayerCharacterUI::MoveHpBars(float seconds) {
 // in his place.
 void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer -= seconds;
-  if (body->HasWon()) return delayShowDic.clear();  // Nobody reads them any more.
-  if (body->IsElsewhere()) {
+  if (body->HasWon()) delayShowDic.clear();  // Nobody reads them any more.
+  if (body->HasWon() || body->IsElsewhere()) {
     if (flyingText) FadeTo(*flyingText, 0, /*seconds=*/0.05f);
     flyingText = {};
     return;
