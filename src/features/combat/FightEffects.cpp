@@ -217,6 +217,7 @@ void FightEffects::Emphasize(SceneObject& number) const {
   ink.Add<Picture>().SetName(picture);
   PictureOf(picture, ink.Size(), Stage::Get().screen);  // begins to paint it
   ink.Add<InkSplash>().number = &number;
+  ink.SetAlpha(0);  // until the number appears
   for (SceneObject* part : {&number, &ink}) part->SetRotation(/*degrees=*/5);
 }
 
