@@ -839,16 +839,19 @@ void CombatUI::Finish() {
   finished(combatinfo);
 }
 
-// The player has won (胜) or lost (败). After a fight between others, 胜 is on the winners' side.
+// The player has won (胜) or lost (败). After a fight between others, 胜 stands before the winners.
 void CombatUI::ShowVerdict() {
-  constexpr float aboveFighters = 150, small = 0.5f;
+  constexpr Vec2 betweenSides{-13, -134};  // where it hides nobody
+  constexpr float small = 0.5f;
   const bool isWon = combatinfo->IsSuccess;
   for (int pos = 1; pos <= lastPosition; ++pos) {
     const bool hasWon = IsOwnSide(pos) == isWon;
     if (hasWon && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();
   }
-  if (!combatinfo->isOwn)
-    return effects->ShowVerdict("胜", {isWon ? -192.0f : 192.0f, aboveFighters}, small);
+  if (!combatinfo->isOwn) {
+    const float toLosers = isWon ? 25 : -25;  // There is room for the weapons of the winners.
+    return effects->ShowVerdict("胜", betweenSides + Vec2{toLosers, 0}, small);
+  }
   if (isWon) {
     behind->Celebrate();
     constexpr float secondsOfVerdict = 2.8f;
@@ -860,7 +863,7 @@ void CombatUI::ShowVerdict() {
     return behind->ShowVerdict("胜", {0, 134}, /*scale=*/0.88f);
   }
   // After too many rounds, both sides are still there.
-  if (HasSurvivor()) return effects->ShowVerdict("败", {0, aboveFighters}, small);
+  if (HasSurvivor()) return effects->ShowVerdict("败", betweenSides, small);
   effects->ShowVerdict("败", {-146, -62}, /*scale=*/1);
 }
 
