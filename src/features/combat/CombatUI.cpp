@@ -220,6 +220,7 @@ void CombatUI::PlaceAll() {
   const int others = static_cast<int>(combatinfo->targetIDs.size());
   Place(1, own);
   Place(firstOpponent, others);
+  for (const int first : {1, firstOpponent}) CloseRanks(first);
 }
 
 namespace {
@@ -324,7 +325,7 @@ void CombatUI::CloseRanks(int first) {
       standing, [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); });
   const int fighters = static_cast<int>(standing.size());
   PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
-  const bool isBusy = isFrontEmpty ? next.body->Away() > 0 : next.body->IsMoving();
+  const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();
   if ((isFrontEmpty || fighters == 1) && !isBusy)
     WalkTo(SpotOf(*combatinfo, first, /*number=*/0, fighters), next, fighters, Object());
 }
