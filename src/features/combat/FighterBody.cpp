@@ -229,7 +229,7 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
 void FighterBody::Command(Gesture gesture) {
   static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {0.88f, 0, 0}};
   Begin(command, {});
-  Look(NameOf(gesture));
+  LookFor(/*seconds=*/0.74f, NameOf(gesture));
 }
 
 // Lets the fighter step aside while somebody needs room for a blow. Who moves already goes on.
