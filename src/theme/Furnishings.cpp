@@ -289,29 +289,41 @@ void PaintLaterPlace(Brush& brush, std::string_view emblem) {
   PaintDrawing(brush, "skills/later-place", brush.Whole(), {{"emblem", std::string(emblem)}});
 }
 
+// Fills a free place of a shelf with a wooden panel, into which a cloud is carved. Nothing on it
+// looks like one more treasure.
+static void PaintShelfPanel(Brush& brush) {
+  constexpr Color wood = Rgb(0x3d2d23), carving = Rgb(0x6e5439);
+  const Rect panel = brush.WithinMargin(3);
+  brush.Fill(Box(panel, /*radius=*/7), Downwards(panel, wood, Darker(wood, 0.3f)));
+  brush.Fill(Outline(SteppedBox(brush.WithinMargin(9), /*step=*/5), /*width=*/1.2f), carving);
+  PaintDrawing(brush, "emblems/auspicious-cloud", SquareAround(panel.Center(), /*side=*/70),
+               {{"ink", HexOf(carving)}});
+}
+
 // Paints what is beside the player's own treasures on a shelf with four places. The first places
 // stay free for his own, which the page shows there. Then come dark niches with treasures that he
-// doesn't own yet, and ornaments fill the rest. With the words "1 5 余天石 开天旧斧", he owns one,
-// all have the quality 5, and two are missing.
+// doesn't own yet, and panels fill the rest. With the words "1 5 余天石 开天旧斧", he owns one, all
+// have the quality 5, and two are missing.
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
   constexpr float mostHeight = 154;  // that of his own niches, without the text below them
   const Vec2 size = brush.Size();
   const float step = (size.x + gap) / columns, height = std::min(size.y, mostHeight);
-  // These ornaments come after the missing treasures, until the shelf is full.
-  std::istringstream input{std::string(words) + " 香炉 茶 画轴 灯笼"};
+  std::istringstream input{std::string(words)};
   int ownTreasures = 0;
   std::string quality;
   input >> ownTreasures >> quality;
   for (int column = ownTreasures; column < columns; ++column) {
-    std::string thing;
-    input >> thing;
-    const auto paintThing = [&](Brush& layer, Rect place) {
-      PaintDrawingFromList(layer, "items", thing, place);
-    };
-    PaintPictureIn(brush, {{column * step, 0}, {step - gap, height}}, [&](Brush& niche) {
-      PaintInDarkNiche(niche, quality, StandsOn::Floor, paintThing);
-    });
+    const Rect place{{column * step, 0}, {step - gap, height}};
+    std::string treasure;
+    if (input >> treasure)
+      PaintPictureIn(brush, place, [&](Brush& niche) {
+        PaintInDarkNiche(niche, quality, StandsOn::Floor, [&](Brush& layer, Rect square) {
+          PaintDrawingFromList(layer, "items", treasure, square);
+        });
+      });
+    else
+      PaintPictureIn(brush, place, PaintShelfPanel);
   }
 }
