@@ -52,8 +52,8 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   starText.SetActive(!stars.empty());
   bar.SetActive(!isMine);
   bar.SetCount(treasure.fragments, treasure.row.activeNum);
-  // The niche has the colour of the quality already.
-  nameText.SetText(isMine ? treasure.NameAndLevel() : treasure.row.name);
+  // His own have golden niches. Those of the others have the colour of the quality already.
+  nameText.SetText(isMine ? treasure.Name() : treasure.row.name);
 }
 
 // Some ancient treasures of the same grade or set.

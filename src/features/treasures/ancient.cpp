@@ -33,12 +33,9 @@ AncientTreasure::AncientTreasure(int id) : row(Tables().guBaoDatas[id]), info(Ge
   if (own->bActive) info = *own;
 }
 
-std::string AncientTreasure::NameAndLevel() const {
-  return info.jinhuaLv >= 1 ? fmt::format("{} +{}", row.name, info.jinhuaLv) : row.name;
-}
-
 std::string AncientTreasure::Name() const {
-  return TextManager::SetQualityColor(NameAndLevel(), row.quality);
+  const std::string more = info.jinhuaLv >= 1 ? fmt::format(" +{}", info.jinhuaLv) : "";
+  return TextManager::SetQualityColor(row.name + more, row.quality);
 }
 
 std::string AncientTreasure::Grade() const {

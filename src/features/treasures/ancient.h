@@ -16,8 +16,7 @@ struct AncientTreasure {
   GameServerMessage::GubaoInfo info;
   int fragments = 0;  // how many of its fragments the player has
 
-  std::string NameAndLevel() const;  // such as 前尘镜 +3
-  std::string Name() const;          // the same in the colour of its quality
+  std::string Name() const;  // such as 前尘镜 +3, in the colour of its quality
   std::string Grade() const;
   int AbilityID() const;  // the ability that it has with its present stars, or 0
   const AbilityExtraData* Ability() const;
