@@ -797,6 +797,11 @@ TEST(ColorTest, TheColorsOfTheGamesTextsCanBeReadOnEveryGround) {
     }
 }
 
+TEST(ColorTest, PaleGreenTextsAreGreenOnPaper) {
+  const Color text = ReadableOn(Palette::paper, Rgb(0x8ff196));
+  EXPECT_GT(text.g, std::max(text.r, text.b));
+}
+
 TEST_F(EngineTest, APageNeverOpensWithoutItsGround) {
   Screen& screen = stage.screen;
   const auto slow = [](std::string_view, int width, int height, float) {
