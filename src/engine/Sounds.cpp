@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <future>
 #include <map>
 #include <mutex>
@@ -14,8 +15,21 @@
 namespace {
 
 constexpr SDL_AudioSpec mixerFormat{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, {}, {}};
-constexpr int fadeMilliseconds = 300;                                  // a sudden end would click
-constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // per sample
+constexpr int fadeMilliseconds = 300;        // a sudden end would click
+constexpr int musicFadeMilliseconds = 1500;  // the next music begins in this time
+
+// Returns how much softer a sound becomes with each sample, if it fades out in this time.
+constexpr float Fading(int milliseconds) {
+  return 1000.0f / static_cast<float>(milliseconds * Sounds::rate);
+}
+
+// Returns the sample as it is, or softer if it is so loud that the device would cut it off.
+float WithinLimits(float sample) {
+  constexpr float free = 0.7f, rest = 1 - free;
+  const float loudness = std::abs(sample);
+  if (loudness <= free) return sample;
+  return std::copysign(free + rest * std::tanh((loudness - free) / rest), sample);
+}
 
 // Converts a WAV file to the mixer's samples. Returns null if it is damaged.
 std::shared_ptr<std::vector<float>> ReadWav(std::string_view contents) {
@@ -46,9 +60,11 @@ struct Sounds::Mixer {
     Voice voice;
     std::string name;
     float volume;
+    float fading;  // see Fading
     bool isNew = true, isStopping = false;
   };
   void Mix(float* into, int count);
+  void Hurry();
   bool IsPlaying() {
     const std::lock_guard lock(guard);
     return !playing.empty();
@@ -67,6 +83,7 @@ Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
 
 Sounds::~Sounds() {
   if (device == 0) return;
+  mixer->Hurry();
   SDL_Delay(fadeMilliseconds);  // the music of the last scene fades out
   SDL_CloseAudioDevice(device);
 }
@@ -104,7 +121,8 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
       other.volume = std::max(other.volume, volume);
       return number;
     }
-  mixer->playing[++mixer->lastNumber] = {std::move(voice), name, volume};
+  const float fading = Fading(loops ? musicFadeMilliseconds : fadeMilliseconds);
+  mixer->playing[++mixer->lastNumber] = {std::move(voice), name, volume, fading};
   return mixer->lastNumber;
 }
 
@@ -171,7 +189,7 @@ void Sounds::Mixer::Mix(float* into, int count) {
   std::fill_n(into, count, 0.0f);
   const std::lock_guard lock(guard);
   for (auto entry = playing.begin(); entry != playing.end();) {
-    auto& [voice, name, volume, isNew, isStopping] = entry->second;
+    auto& [voice, name, volume, fading, isNew, isStopping] = entry->second;
     isNew = false;  // so Play may start the same sound again beside this one
     own.assign(count, 0.0f);
     const bool goesOn = voice(own.data(), count);
@@ -181,7 +199,13 @@ void Sounds::Mixer::Mix(float* into, int count) {
     }
     entry = goesOn && volume > 0 ? std::next(entry) : playing.erase(entry);
   }
-  for (int i = 0; i < count; ++i) into[i] = std::clamp(into[i], -1.0f, 1.0f);
+  std::transform(into, into + count, into, WithinLimits);
+}
+
+// Lets all sounds that are stopping fade out as fast as they can without a click.
+void Sounds::Mixer::Hurry() {
+  const std::lock_guard lock(guard);
+  for (auto& [number, sound] : playing) sound.fading = Fading(fadeMilliseconds);
 }
 
 void AudioSource::Play() {
