@@ -15,6 +15,7 @@
 #include "engine/Skeleton.h"
 #include "engine/Text.h"
 #include "login/WebView.h"
+#include "music/Score.h"
 #include "sandbox/web/HttpServer.h"
 #include "spare/Animator.h"
 #include "stage.h"
@@ -1085,11 +1086,26 @@ TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
   EXPECT_FALSE(isHeardAfter([&] { music.Play(); }));
 
   std::vector<float> second(Sounds::rate);
-  for (const char* name : {"", "combat", "blow", "help"}) {
+  for (const char* name : {"main", "combat", "blow", "help"}) {
     std::ranges::fill(second, 0.0f);
     EXPECT_EQ(ComposeMusic(name)(second.data(), Sounds::rate), std::string("blow") != name);
     const auto [low, high] = std::ranges::minmax(second);
     EXPECT_TRUE(low > -2 && low < -0.05f && high > 0.05f && high < 2) << low << " to " << high;
+  }
+}
+
+// Reading fails if a bar isn't full, or if the parts of a section have different lengths.
+TEST(MusicTest, EveryScoreCanBeRead) {
+  for (const auto& entry : std::filesystem::directory_iterator("assets/music")) {
+    if (entry.path().extension() != ".txt") continue;
+    const std::string text = Files::Read(entry.path()).value_or("");
+    EXPECT_NO_THROW(EXPECT_GT(Score::Read(text).beats, 0)) << entry.path();
+  }
+  try {
+    Score::Read("order song\nsection song\nxiao | 5 3_ 5_ 6 - |\nzither | 1 - - |\n");
+    FAIL() << "a bar with three beats";
+  } catch (const std::exception& mistake) {
+    EXPECT_STREQ(mistake.what(), "line 4: bar 1 has 3 beats instead of 4");
   }
 }
 

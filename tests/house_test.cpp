@@ -13,9 +13,10 @@ namespace {
 // those below.
 int LayerOf(const std::string& path) {
   static const std::map<std::string, int> layers = {
-      {"engine", 1}, {"core", 2},   {"theme", 2},    {"protocol", 3}, {"config", 3}, {"rules", 3},
-      {"net", 4},    {"player", 4}, {"battle", 4},   {"ui", 5},       {"spare", 7},  {"model", 6},
-      {"http", 6},   {"login", 7},  {"features", 7}, {"sdk", 7},      {"tools", 7},  {"app", 8}};
+      {"engine", 1},   {"core", 2},  {"theme", 2}, {"music", 2},  {"protocol", 3},
+      {"config", 3},   {"rules", 3}, {"net", 4},   {"player", 4}, {"battle", 4},
+      {"ui", 5},       {"spare", 7}, {"model", 6}, {"http", 6},   {"login", 7},
+      {"features", 7}, {"sdk", 7},   {"tools", 7}, {"app", 8}};
   const auto layer = layers.find(path.substr(0, path.find('/')));
   return layer == layers.end() ? 0 : layer->second;
 }

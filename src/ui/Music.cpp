@@ -5,6 +5,8 @@
 #include <random>
 #include <vector>
 
+#include "music/pieces.h"
+
 namespace {
 
 constexpr float rate = Sounds::rate;
@@ -65,86 +67,6 @@ class Drum {
   float force = 0, turn = 0;
 };
 
-class Musician {
- public:
-  explicit Musician(bool isFight)
-      : isFight(isFight), samplesPerStep(rate * (isFight ? 0.21f : 0.46f)) {}
-
-  // Adds the next samples of the music to the mix.
-  void Play(float* into, int count) {
-    for (int i = 0; i < count; ++i) {
-      if (untilStep-- <= 0) {
-        untilStep += samplesPerStep;
-        PlayStep();
-      }
-      constexpr float volumeOfDrum = 0.8f, volume = 0.45f;
-      float sum = drum.Next() * volumeOfDrum;
-      for (String& string : strings) sum += string.Next();
-      into[i] += WithEcho(sum) * volume;
-    }
-    std::erase_if(strings, [](const String& string) { return string.IsOver(); });
-  }
-
- private:
-  // Adds the echo of a large room. `hall` has the samples of the last third of a second.
-  float WithEcho(float sample) {
-    float& earlier = hall[hallAt];
-    sample += earlier * 0.5f;
-    earlier = sample * 0.6f;
-    hallAt = (hallAt + 1) % hall.size();
-    return sample;
-  }
-
-  bool Chance(float part) { return std::uniform_real_distribution<float>(0, 1)(random) < part; }
-
-  // The lute has five strings for each octave. String 0 is the lowest. Fights have another scale.
-  void Pluck(int which, float strength) {
-    constexpr float pitchOfLowest = 73.4f;  // in hertz
-    static constexpr int scale[] = {0, 2, 4, 7, 9}, scaleOfFight[] = {0, 3, 5, 7, 10};
-    const int semitones = which / octave * 12 + (isFight ? scaleOfFight : scale)[which % octave];
-    const float pitch = pitchOfLowest * std::pow(2.0f, static_cast<float>(semitones) / 12);
-    strings.emplace_back(pitch, strength, random);
-  }
-
-  // Plays the next half beat. Fights have a drum at every second beat, and sometimes between them.
-  void PlayStep() {
-    const int step = count++ % stepsOfPhrase;
-    if (isFight && (step % 4 == 0 || Chance(0.25f))) drum.Strike(step % 8 == 0 ? 1 : 0.6f);
-    constexpr int keynote = 0, fifth = 3;  // the bass strings
-    if (step == 0) Pluck(keynote, 0.9f);
-    if (step == stepsOfPhrase / 2) Pluck(fifth, 0.9f);
-    ContinueMelody(step);
-  }
-
-  // Plays the next note of a random melody, or a pause. Each note is near the one before it. At the
-  // end of a phrase, the melody returns to the keynote and rests for a step. A step is half a beat.
-  void ContinueMelody(int step) {
-    constexpr int rest = stepsOfPhrase - 1, end = rest - 1;
-    if (step == end) note = Chance(0.5f) ? 2 * octave : 3 * octave;
-    if (step == rest) return;
-    const bool isBetweenBeats = step % 2 == 1;
-    const float chanceBetweenBeats = isFight ? 0.7f : 0.4f;
-    if (isBetweenBeats && !Chance(chanceBetweenBeats)) return;
-    if (!isFight && Chance(0.15f)) return;  // a pause
-    Pluck(note, step % 4 == 0 ? 0.8f : 0.55f);
-    constexpr int lowest = 7, highest = 18;
-    note = std::clamp(note + std::uniform_int_distribution(-2, 2)(random), lowest, highest);
-  }
-
-  static constexpr int stepsOfPhrase = 16;
-  static constexpr int octave = 5;  // strings
-
-  const bool isFight;
-  const float samplesPerStep;
-  std::minstd_rand random{std::random_device{}()};
-  std::vector<String> strings;
-  std::vector<float> hall = std::vector<float>(static_cast<size_t>(rate * 0.31f));
-  size_t hallAt = 0;
-  float untilStep = 0;  // in samples
-  Drum drum{50, 90, 0.9994f};
-  int count = 0, note = 2 * octave;
-};
-
 // A blow sounds like a drum with a short hiss. The hiss is a soft noise that fades twice as fast.
 Sounds::Voice ComposeBlow() {
   Drum thump{/*pitch=*/60, /*fall=*/160, /*kept=*/0.9996f};
@@ -175,13 +97,9 @@ Sounds::Voice ComposeHelp() {
 
 }  // namespace
 
-// Returns a function that plays this sound or music. All names but these three get calm music.
+// Returns a function that plays this sound or music.
 Sounds::Voice ComposeMusic(std::string_view name) {
   if (name == "blow") return ComposeBlow();
   if (name == "help") return ComposeHelp();
-  const auto musician = std::make_shared<Musician>(/*isFight=*/name == "combat");
-  return [musician](float* into, int count) {
-    musician->Play(into, count);
-    return true;  // music never ends
-  };
+  return PlayPieces(name);
 }

@@ -1,0 +1,36 @@
+#include "music/Fiddle.h"
+
+namespace {
+
+// Returns what rounds off the jump of a wave at the end of its turn. A bare jump would have
+// partials that are too high for the samples.
+float Rounding(float turn, float step) {
+  if (turn < step) {
+    const float part = turn / step;
+    return part + part - part * part - 1;
+  }
+  if (turn > 1 - step) {
+    const float part = (turn - 1) / step;
+    return part * part + part + part + 1;
+  }
+  return 0;
+}
+
+}  // namespace
+
+// The bow takes the string along, which then jumps back.
+void Fiddle::Play(std::span<float> into) {
+  singing.Advance(static_cast<float>(into.size()) / Sounds::rate);
+  if (singing.IsSilent()) return;
+  const float step = singing.Pitch() / Sounds::rate;
+  for (float& sample : into) {
+    turn += step;
+    if (turn >= 1) turn -= 1;
+    const float rasp = 0.03f * (static_cast<float>(random()) / random.max() - 0.5f);
+    const float wave = 2 * turn - 1 - Rounding(turn, step) + rasp;
+    const float force = string.Next(wave) * singing.Loudness();
+    float sound = force * 0.35f;
+    for (Resonance& resonance : skin) sound += resonance.Next(force);
+    sample += sound * 0.95f;
+  }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <random>
+#include <vector>
+
+#include "music/Instrument.h"
+#include "music/Room.h"
+#include "music/Score.h"
+
+// Plays a piece again and again.
+class Orchestra {
+ public:
+  explicit Orchestra(Score piece, size_t firstSection = 0);
+
+  void Play(float* into, int count);  // adds the next samples
+  size_t Section() const { return section; }
+
+ private:
+  struct Player {
+    std::unique_ptr<Instrument> instrument;
+    size_t next = 0;  // note
+    float late = 0;   // in beats: nobody plays like a clock
+  };
+  void Begin(size_t newSection);
+  void Advance();
+  float Tempo() const;
+  float SectionEnd() const;
+  void BeginNotes(Player& player, const std::vector<Score::Note>& notes);
+
+  const Score score;
+  std::vector<Player> players;  // one for each part
+  size_t section = 0;
+  double beat = 0;  // it grows by tiny steps
+  std::minstd_rand random;
+  Room room;
+  Softener still{15};               // what doesn't swing can't be heard
+  std::array<float, 32> samples{};  // the next ones
+  size_t taken = samples.size();
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <array>
+#include <random>
+
+#include "music/Filters.h"
+#include "music/Instrument.h"
+
+// A zither whose strings ring until they are plucked again (guzheng).
+class Zither final : public Instrument {
+ public:
+  void Begin(const Score::Note& note, float seconds) override;
+  void Play(std::span<float> into) override;
+
+ private:
+  // A wave that runs along the string, and comes back a little softer and duller each time.
+  class String {
+   public:
+    void Pluck(const Score::Note& value, float seconds);
+    void Damp() { isDamped = true; }  // with the hand
+    void Play(std::span<float> into);
+
+    bool Rings() const { return loudness > 0; }
+    bool IsDamped() const { return isDamped; }
+    float Pitch() const { return note.pitch; }
+    float Age() const { return age; }
+
+   private:
+    float LengthNow() const;
+    float Pull();
+    float Returning() const;
+    float Earlier(unsigned samples) const { return wave[(at - samples) % wave.size()]; }
+
+    Score::Note note;
+    std::array<float, 1024> wave{};  // a ring, long enough for 45 hertz
+    unsigned at = 0;
+    float length = 0;              // of the wave, in samples
+    float age = 0, ringsFor = 0;   // in seconds
+    float kept = 0, dullness = 0;  // what remains of the wave when it comes back
+    float last = 0;
+    float loudness = 0;
+    bool isDamped = false;
+
+    Softener finger{1};
+    std::minstd_rand random;
+    int pulled = 0;  // samples since the finger began to pull
+  };
+
+  void Pluck(const Score::Note& note, float seconds);
+
+  std::array<String, 20> strings;
+  std::array<Resonance, 4> body{
+      {{98, 45, 0.5f}, {205, 70, 0.6f}, {395, 130, 0.5f}, {780, 300, 0.4f}}};
+  std::array<Scatter, 4> board{Scatter(31), Scatter(67), Scatter(109), Scatter(173)};
+
+  Score::Note repeated;                     // for a tremolo
+  float repeatsFor = 0, untilRepeated = 0;  // in seconds
+};

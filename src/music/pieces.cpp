@@ -1,0 +1,43 @@
+#include "music/pieces.h"
+
+#include <fmt/format.h>
+
+#include <atomic>
+#include <map>
+
+#include "engine/Assets.h"
+#include "engine/Log.h"
+#include "music/Orchestra.h"
+
+namespace {
+
+// Returns all pieces with this name as one. A piece with a mistake is left out.
+Score ReadPieces(std::string_view name) {
+  Score all;
+  for (int number = 1;; ++number) {
+    const std::string path = number == 1 ? fmt::format("music/{}.txt", name)
+                                         : fmt::format("music/{}-{}.txt", name, number);
+    const auto text = Assets::Read(path);
+    if (!text) return all;
+    try {
+      all.Append(Score::Read(*text));
+    } catch (const std::exception& mistake) {
+      Log::Warning("{}, {}", path, mistake.what());
+    }
+  }
+}
+
+}  // namespace
+
+Sounds::Voice PlayPieces(std::string_view name) {
+  Score score = ReadPieces(name);
+  if (score.beats == 0) return nullptr;
+  static std::map<std::string, std::atomic<size_t>, std::less<>> sections;  // those begun last
+  std::atomic<size_t>& section = sections[std::string(name)];
+  const auto orchestra = std::make_shared<Orchestra>(std::move(score), section);
+  return [orchestra, &section](float* into, int count) {
+    orchestra->Play(into, count);
+    section = orchestra->Section();
+    return true;  // music never ends
+  };
+}
