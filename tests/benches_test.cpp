@@ -198,6 +198,17 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   })) << "a gem from a bound piece stays bound";
 }
 
+// The tag says 150级•3星签名, so it is as wide as the icon.
+TEST_F(BenchTest, TheTagOfASignedPieceHidesNoGem) {
+  player.character01->clothInventoryItem->specialSkillLv = 3;
+  player.character01->clothInventoryItem->holeIDs = {3004, 3004, 0, 0};
+  MyLauncher::Show("CharacterPanelUI");
+  Settle();
+  SceneObject& slot = stage.Root().At("Pages/CharacterPanelUI/equipBtnList/clothEquip");
+  const Rect gem = slot.At("equipedIcon/gem1").ScreenRect();
+  EXPECT_FALSE(gem.Overlaps(slot.At("lvText").ScreenRect()));
+}
+
 // The smiths of the valley and the swordsman of the island lead to most benches.
 TEST_F(BenchTest, PeopleOfTheMapOpenTheirBenches) {
   struct Way {

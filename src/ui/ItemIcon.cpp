@@ -84,13 +84,19 @@ void ItemIcon::ShowGems(const std::vector<int>& holeIDs) const {
     if (!mark) {
       if (i >= count) continue;
       mark = &Object().Make(name);
-      constexpr float size = 14, gap = 1, margin = 5;
-      constexpr int perRow = 2;
-      const Vec2 place = Vec2{margin, margin} + Vec2(i % perRow, i / perRow) * (size + gap);
-      mark->SetPlacement(
-          {lowerLeft, lowerLeft, /*pivot=*/lowerLeft, place, {size, size}, /*floats=*/true});
       mark->Add<Picture>().SetName("stone");
     }
+    constexpr float size = 14, gap = 1, margin = 5;
+    constexpr int perRow = 2;
+    const Vec2 place = Vec2{margin, margin} + Vec2(i % perRow, i / perRow) * (size + gap);
+    mark->SetPlacement(
+        {lowerLeft, lowerLeft, /*pivot=*/lowerLeft, place, {size, size}, /*floats=*/true});
     mark->SetActive(i < count);
   }
+}
+
+void ItemIcon::RaiseGems(float height) const {
+  for (int i = 1; i <= Gems::mostHoles; ++i)
+    if (SceneObject* mark = Object().Find(fmt::format("gem{}", i)))
+      mark->Arrange([=](Placement& place) { place.position.y += height; });
 }

@@ -31,6 +31,10 @@ class ItemIcon : public Image {
   // Shows a short text in the upper left corner, such as "+12" for enhanced equipment.
   void SetCorner(std::string text) const;
 
+  // Raises the gems above a text at the lower edge, until the next item is shown.
+  void RaiseGems(float height) const;
+  static constexpr float gemsWidth = 29;  // of two gems
+
  private:
   void SetMark(const char* name, Vec2 corner, std::string text) const;
   void ShowGems(const std::vector<int>& holeIDs) const;

@@ -57,12 +57,14 @@ void EquipdBtn::SetInventoryItem(EquipType place, const Shared<CharacterData>& w
   FitTag();
 }
 
-// Makes the tag with the text as wide as the text, but not wider than the icon.
+// Makes the tag with the text as wide as the text, but not wider than the icon. The gems stand
+// above a wide tag, such as 60级•3星签名.
 void EquipdBtn::FitTag() const {
-  constexpr float padding = 8, border = 5;  // of the text, and of the icon
+  constexpr float padding = 8, border = 5, gap = 1;  // of the text, of the icon, below the gems
   const float widest = equipedIcon.Object().Size().x - 2 * border;
-  const float wanted = lvText.PreferredWidth() + padding;
-  lvText.Object().Arrange([=](Placement& place) { place.size.x = std::min(wanted, widest); });
+  const float width = std::min(lvText.PreferredWidth() + padding, widest);
+  lvText.Object().Arrange([=](Placement& place) { place.size.x = width; });
+  if (width > widest - ItemIcon::gemsWidth) equipedIcon.RaiseGems(lvText.Object().Size().y + gap);
 }
 
 void EquipdBtn::SetCanEquip(bool canEquip) const {
