@@ -183,7 +183,7 @@ std::string GetOutPut(const RoundInfo& info) {
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
   const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);
   const std::string to = GetCombatCharNameColor(info.damagedChar, /*showState=*/true);
-  const std::string& name = skill->name;
+  const std::string name = TextManager::SetColor(skill->name, ColorMySelf::Battle_Blue);
   if (info.damageType == CombatReultType::Mianyi)
     return round + to + "免疫了" + from + "的 " + name + " 攻击[无敌]";
   if (info.damageType == CombatReultType::NoHit)

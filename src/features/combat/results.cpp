@@ -4,7 +4,6 @@
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
-#include "engine/TextBlock.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatUI.h"
 #include "features/combat/combatlog.h"
@@ -149,7 +148,7 @@ void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
   if (list.empty() || !list.front().IsSuccess) return;
   // This reward belongs to an earlier fight. The player gets it, but the current fight goes on.
   GrowTreasures(list.front());
-  CombatInfoTextShow::Add(WithoutTags(ToolManager::GetRewardSourceStr(list.front())));
+  CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
   TellItems(list.front());
   if (paramReward) TellParamReward(*paramReward, "获得通关奖励");
 }
@@ -165,8 +164,7 @@ void Adventure::SetCombatResult(const std::vector<TocFightReward>& list,
   if (combatpoint) reward.combatpointID = combatpoint->id;
   GrowTreasures(reward);
   const std::string gains = ToolManager::GetRewardSourceStr(reward);
-  CombatInfoTextShow::Add("战斗胜利\n" +
-                          WithoutTags(gains));  // the log colours only names and damage
+  CombatInfoTextShow::Add("战斗胜利\n" + gains);
   if (combatpoint)
     MainTitlePanel::CombatInfoTextShowAdd(
         fmt::format("遇见了{0}\n与{0}战斗胜利\n{1}", PointName(), gains));
