@@ -37,6 +37,7 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
     }
     gaojieTips01.SetText("激活玉貔貅后（{}激活）\n可额外领取更加丰厚的奖励", isPaid ? "已" : "未");
     gaojieBuyBtn.SetActive(season && !isPaid);
+    pixiu.SetPicture(isPaid ? "drawing landmarks/jade-pixiu" : "drawing landmarks/sealed-pixiu");
     slider.Set(Player().zhanLingExp, Pass::spiritOfLevel);
     sliderExp.SetText("开启下一级所需灵气:{}/{}", Player().zhanLingExp, Pass::spiritOfLevel);
     zhanlingLv.SetText("古卷等级:{}/{}", Player().zhanLingLv, Pass::lastLevel);
@@ -66,6 +67,7 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
   Label gaojieTips01{this, "GameObject/GameObject/gaojieTips01"};
   Button gaojieBuyBtn{this, "GameObject/GameObject/gaojieTips01/gaojieBuyBtn",
                       [] { MyLauncher::BaseCreatorShow("ZhanActivePanel"); }, "激活玉貔貅"};
+  Image pixiu{this, "GameObject/pixiu"};
   Button taskBtn{this, "GameObject/btn/taskBtn",
                  [] { MyLauncher::BaseCreatorShow("ZhanLingTaskPanel"); }, "古卷任务"};
   Button rewardBtn{this, "GameObject/btn/rewardBtn",
