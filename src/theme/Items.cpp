@@ -159,8 +159,9 @@ void PaintNest(Brush& brush, std::string_view kind) {
   PaintDrawing(brush, "places/nest", brush.Whole(), {{"shell", shell}});
 }
 
-void PaintStones(Brush& brush, std::string_view quality) {
-  PaintDrawing(brush, "items/crystal", MiddleSquare(brush, 0.96f), OptionsFor("", quality));
+// Paints a thing without a tile. `words` are its quality and its name, as in "5 一船灵石".
+void PaintWithoutTile(Brush& brush, std::string_view words) {
+  PainterOf(words)(brush, MiddleSquare(brush, 0.96f));
 }
 
 // Paints a medal for the first, second or third place. `place` is "1", "2" or "3".

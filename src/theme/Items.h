@@ -17,11 +17,11 @@ void PaintGoods(Brush& brush, std::string_view words);
 void PaintTreasure(Brush& brush, std::string_view words);
 void PaintTreasureWithStars(Brush& brush, std::string_view words);
 void PaintMissingTreasure(Brush& brush, std::string_view words);
-// Paint a chest with a gift and a heap of spirit stones (a currency), without a tile. Their quality
-// is a digit.
+// Paints a chest with a gift, without a tile. Its quality is a digit.
 void PaintGift(Brush& brush, std::string_view quality);
 void PaintNest(Brush& brush, std::string_view kind);  // with an egg, for example of 铁 (iron)
-void PaintStones(Brush& brush, std::string_view quality);
+// Paints an item without a tile. The words are its quality and its name.
+void PaintWithoutTile(Brush& brush, std::string_view words);
 // Paints a medal for the place 1, 2 or 3 of a ranking.
 void PaintRank(Brush& brush, std::string_view place);
 // Paints a beast that the player owns in the same way. The words are its quality and its name, as

@@ -442,7 +442,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"skill", PaintSkill},
     {"skill-card", PaintSkillCard},
     {"beast", PaintBeast},
-    {"stones", PaintStones},
+    {"thing", PaintWithoutTile},
     {"figure", PaintFigure},
     {"head", PaintHead},
     {"fighter", PaintFighter},

@@ -49,8 +49,7 @@ class ChongzhiItemUI final : public Component {
     offer = shown;
     // The first purchase of some offers brings more, so desc02 describes the later ones.
     const bool isBoughtAgain = OfferLimit(*offer).bought > 0 && offer->desc02 != "0";
-    const bool isStones = offer->value01 > 0;
-    icon.SetPicture(fmt::format("{} {}", isStones ? "stones" : "gift", offer->iconQuality));
+    icon.SetPicture(fmt::format("thing {} {}", offer->iconQuality, offer->name));
     nameText.SetText(TextManager::SetQualityColor(offer->name, offer->iconQuality));
     priceText.SetText("{}元", offer->price);
     descText.SetText(isBoughtAgain ? offer->desc02 : offer->desc);
