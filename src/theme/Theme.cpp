@@ -119,15 +119,14 @@ constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"burst", {"effects/burst", Rgb(0x27b3a4)}},
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}}};
 
-// Paints a framed card full of shelves with old things. The drawing is made so large that it covers
+// Paints a framed card with a room, whose drawing has this size. It is made so large that it covers
 // the card. What lies beyond the card's edges is cut off.
-void PaintCurioShelves(Brush& brush) {
-  constexpr Vec2 sizeInFile{580, 706};
+void PaintRoom(Brush& brush, std::string_view drawing, Vec2 sizeInFile) {
   const Vec2 card = brush.Size();
   const Vec2 size = sizeInFile * std::max(card.x / sizeInFile.x, card.y / sizeInFile.y);
   PaintFramed(brush, [&](Brush& picture) {
     const Rect place = RectAround(/*middle=*/card * 0.5f, size);
-    PaintDrawing(picture, "places/curio-shelf", place);
+    PaintDrawing(picture, drawing, place);
   });
 }
 
@@ -151,7 +150,14 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"frame", PaintFrame},
     {"chosen-frame", PaintChosenFrame},
     {"warm-rim", PaintWarmRim},
-    {"curios", PaintCurioShelves},
+    {"curios",
+     [](Brush& brush) {
+       PaintRoom(brush, "places/curio-shelf", {580, 706});
+     }},
+    {"birth-room",
+     [](Brush& brush) {
+       PaintRoom(brush, "places/birth-room", {600, 600});
+     }},
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},
     {"sheet", PaintSheet},
