@@ -94,20 +94,19 @@ void PaintTornPaper(Brush& brush) {
   brush.Fill(sheet, PaperOfPages());
 }
 
-// Paints the background of a dialog window: a sheet of paper with a shadow and two thin frames. A
-// small square with a red contour covers each corner of the inner one, as on old prints.
+// Paints the background of a dialog window: a sheet of paper with a shadow and two thin frames. At
+// each corner, the inner one makes a step around a red stud.
 void PaintWindow(Brush& brush) {
   const Rect sheet = brush.WithinMargin(8);
   PaintShadow(brush, sheet, /*radius=*/6, WithOpacity(ink, 0.5f), /*softness=*/9);
   brush.Fill(Box(sheet, /*radius=*/6), Stained(lightPaper, /*darkness=*/0.06f, /*size=*/130));
   constexpr float outerFrame = 17, innerFrame = 23;  // how far they are from the picture's edges
   DrawFrame(brush, outerFrame, /*width=*/2.2f, WithOpacity(ink, 0.8f));
-  DrawFrame(brush, innerFrame, /*width=*/0.9f, WithOpacity(ink, 0.45f));
-  for (const Vec2 corner : brush.CornersWithinMargin(innerFrame)) {
-    const auto square = Box(SquareAround(corner, /*side=*/14));
-    brush.Fill(square, lightPaper);
-    brush.Fill(Outline(square, /*width=*/1.3f), sealRed);
-  }
+  constexpr float step = 13;
+  const auto steppedFrame = SteppedBox(brush.WithinMargin(innerFrame), step);
+  brush.Fill(Outline(steppedFrame, /*width=*/1.1f), WithOpacity(ink, 0.6f));
+  for (const Vec2 corner : brush.CornersWithinMargin(innerFrame + 0.3f * step))
+    brush.Fill(Box(SquareAround(corner, /*side=*/7)), sealRed);
 }
 
 // Paints a sheet of light paper with a contour of ink, for texts on a page. If the sheet is high
