@@ -126,7 +126,7 @@ void XueJiBtnUI::ShowPart(const InventoryItem& it) {
   const MagicWeaponPart& row = *it.magicWeaponPartItem->magicweaponPart;
   const MagicWeapon* treasure = Tables().magicWeapon.Find(row.magicWeaponID);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format(" +{}", it.strengthLevel) : "";
-  equipNameText.SetText(TextManager::SetQualityColor(row.name + strength, Quality::White));
+  equipNameText.SetText(TextManager::SetQualityColor(row.name + strength, it.invetory->quality));
   powerEquipText.SetText("基础属性：{}+{}", ToolManager::BattleProToString(row.battleType),
                          row.proValue);
   powerOtherText.SetText("穿戴效果：{}+1级", treasure ? SkillName(treasure->skillPosTypeId) : "");
