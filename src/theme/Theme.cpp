@@ -57,6 +57,16 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
+// Paints a bronze wheel with the eight trigrams, in which one of them is lit, such as "乾". Its
+// name stands in the middle.
+void PaintTrigramWheel(Brush& brush, std::string_view trigram) {
+  const Vec2 size = brush.Size();
+  PaintDrawing(brush, "places/trigram-wheel", brush.Whole(), {{std::string(trigram), switchedOn}});
+  constexpr float partForName = 0.29f;
+  brush.Write(trigram, Face::Heading, partForName * std::min(size.x, size.y), size * 0.5f,
+              Rgb(0x1d1816));
+}
+
 // Backgrounds in assets/backdrops.
 constexpr std::string_view backdrops[] = {
     "hills",           "festival",        "view",          "valley",       "cavern",
@@ -87,7 +97,6 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"red-envelope", "places/red-envelope"},
     {"copy-square", "places/copy-square"},
     {"sealed-gate", "places/sealed-door"},
-    {"trigrams", "places/trigrams"},
     {"four-beasts", "places/four-beasts"},
     {"stage", "places/stage"},
     {"shade", "places/shade"},
@@ -157,6 +166,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"birth-room",
      [](Brush& brush) {
        PaintRoom(brush, "places/birth-room", {600, 600});
+     }},
+    {"fortune-stall",
+     [](Brush& brush) {
+       PaintRoom(brush, "places/fortune-stall", {600, 600});
      }},
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},
@@ -421,6 +434,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"framed", PaintFramedTerrace},
     {"wall-below", PaintWallBelow},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
+    {"trigram", PaintTrigramWheel},
     {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},
     {"verdict", PaintVerdict},

@@ -328,7 +328,7 @@ class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
 // On this page, the player bets on a trigram (卦). Shows the prizes for the chosen one.
 void SuanGuaPanel::UpdateShow() {
   const Trigram& chosen = Chosen();
-  sign.SetPicture(fmt::format("large {}", chosen.name));
+  sign.SetPicture(fmt::format("trigram {}", chosen.name));
   costText.SetText(
       "{0}卦\n未中有几率获得：{1}\n阴阳互补卦获得：{2}\n中卦有几率获得：{3}\n"
       "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",
