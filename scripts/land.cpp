@@ -72,6 +72,7 @@ void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>&
   PaintDrawing(brush, "lands/" + name, brush.Whole());
   const bool hasChoice = places.size() > 1;  // Otherwise, no place needs to stand out.
   if (hasChoice) SpreadHaze(picture, pixelsPerUnit, HazeAround(places, picture));
+  PaintDrawing(brush, "lands/" + name + "-near", brush.Whole());  // what has no haze, if anything
   for (const Place& place : places) PaintSight(brush, place, /*options=*/{});
   SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
 }
