@@ -171,6 +171,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
      [](Brush& brush) {
        PaintRoom(brush, "places/fortune-stall", {600, 600});
      }},
+    {"appraisal-table",
+     [](Brush& brush) {
+       PaintRoom(brush, "places/appraisal-table", {600, 322});
+     }},
     {"auction-hall", PaintAuctionHall},
     {"window", PaintWindow},
     {"sheet", PaintSheet},
