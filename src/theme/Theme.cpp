@@ -585,9 +585,9 @@ bool Theme::IsSlow(std::string_view name) {
   static constexpr std::string_view inFights[] = {"fighter", "foe",    "strike", "leap",
                                                   "throw",   "cast",   "hurt",   "dodge",
                                                   "cheer",   "fallen", "shadow", "mirrored-shadow"};
-  static constexpr std::string_view onPages[] = {"figure",          "meditating", "head",
-                                                 "beast",           "goods",      "boss-row",
-                                                 "shaded-boss-row", "boss-in-row"};
+  static constexpr std::string_view onPages[] = {"figure",          "meditating",  "head",
+                                                 "beast",           "goods",       "boss-row",
+                                                 "shaded-boss-row", "boss-in-row", "island"};
   const std::string_view kind = SplitAtSpace(name).first;
   return std::ranges::count(inFights, kind) + std::ranges::count(onPages, kind) > 0;
 }

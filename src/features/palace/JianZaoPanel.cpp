@@ -57,7 +57,7 @@ void GongDianItem::SetInfo(const JIanZaoData& row) {
 }
 
 void GongDianItem::StandAt(const JIanZaoData& row, Vec2 point) {
-  constexpr Vec2 hall{116, 128}, pavilion{76, 88};
+  constexpr Vec2 hall{140, 154}, pavilion{92, 106};
   const Vec2 size = row.unit > 1 ? hall : pavilion;
   Object().SetSize(size);
   Object().SetPosition(point + CornerOfPicture(row, size));
@@ -138,7 +138,7 @@ void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
   // He first sees parts of several islands with buildings, and so notices that he can scroll.
-  view->ShowPoint({250, 500});
+  view->ShowPoint({455, 240});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
   if (!Grounds::HaveName()) StartTaiBai();
