@@ -512,6 +512,10 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"slot", PaintSlotFor},
     {"unworn", PaintUnwornSlot},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
+    {"scenery",
+     [](Brush& brush, auto word) {
+       PaintDrawing(brush, fmt::format("scenery/{}", word), brush.Whole());
+     }},
     {"scene", PaintScene},
     {"banner", PaintBanner},
     {"dusk", PaintDusk},
@@ -585,9 +589,9 @@ bool Theme::IsSlow(std::string_view name) {
   static constexpr std::string_view inFights[] = {"fighter", "foe",    "strike", "leap",
                                                   "throw",   "cast",   "hurt",   "dodge",
                                                   "cheer",   "fallen", "shadow", "mirrored-shadow"};
-  static constexpr std::string_view onPages[] = {"figure",          "meditating",  "head",
-                                                 "beast",           "goods",       "boss-row",
-                                                 "shaded-boss-row", "boss-in-row", "island"};
+  static constexpr std::string_view onPages[] = {
+      "figure",   "meditating",      "head",        "beast",  "goods",
+      "boss-row", "shaded-boss-row", "boss-in-row", "island", "scenery"};
   const std::string_view kind = SplitAtSpace(name).first;
   return std::ranges::count(inFights, kind) + std::ranges::count(onPages, kind) > 0;
 }

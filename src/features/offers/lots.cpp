@@ -50,8 +50,21 @@ std::string TextOf(const TocTextInfos& line) {
   return text == std::string(line.content) ? PlainText(text) : text;
 }
 
+// Colours the name of the lot in such a text, from the best one to the worst.
+std::string WithColouredLot(std::string text) {
+  constexpr std::string_view colours[] = {"6B6257", "3FBF6F", "B3302A"};
+  for (int id = Lots::first; id <= Lots::last; ++id) {
+    const ShopItemData* lot = Tables().shopItemData.Find(id);
+    const size_t start = lot ? text.find(lot->name) : std::string::npos;
+    if (start == std::string::npos) continue;
+    return text.replace(start, lot->name.size(),
+                        TextManager::SetColor(lot->name, colours[id - Lots::first]));
+  }
+  return text;
+}
+
 void AddShowText(const TocTextInfos& line) {
-  drawn->push_front(TextOf(line));
+  drawn->push_front(WithColouredLot(TextOf(line)));
   if (drawn->size() > keptLines) drawn->pop_back();
 }
 
