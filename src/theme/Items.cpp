@@ -10,6 +10,7 @@
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
+#include "theme/Words.h"
 
 using namespace Palette;
 
@@ -148,9 +149,12 @@ void PaintMissingTreasure(Brush& brush, std::string_view words) {
   });
 }
 
-void PaintGift(Brush& brush, std::string_view quality) {
-  const Options options{{"body", HexOf(ColorOfQuality(quality))}, {"metal", "gold"}};
-  PaintDrawing(brush, "items/chest", MiddleSquare(brush, 0.96f), options);
+// Paints a chest with a reward. `rank` says how precious it is, from "1" to "7".
+void PaintGift(Brush& brush, std::string_view rank) {
+  constexpr const char* kinds[] = {"wood",   "bronze", "silver",  "lacquer",
+                                   "golden", "jade",   "imperial"};
+  const int number = std::clamp(NumberIn(rank), 1, static_cast<int>(std::size(kinds)));
+  PaintDrawing(brush, "widgets/reward-chest", brush.Whole(), {{kinds[number - 1], switchedOn}});
 }
 
 // Paints an egg in a nest. `kind` is 铁 (iron), 木 (wood) or another, and decides its colour.

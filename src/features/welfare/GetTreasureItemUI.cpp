@@ -67,10 +67,10 @@ const GiftKind& KindOf(RepeatedGift gift) {
 // Shows a chest with a reward. The tutorial points at the button of one of them.
 void GetTreasureItemUI::SetItemData(const GetTreasure& shown) {
   chest = &shown;
-  icon.SetPicture(fmt::format("gift {}", shown.iconQuality));
+  icon.SetPicture(PictureOf(shown));
   // In the table, the rewards for cleared maps have their condition as their name.
   if (clearRewards.Contain(shown.id))
-    ShowTexts(TextManager::SetQualityColor(shown.desc, shown.iconQuality), shown.name, "");
+    ShowTexts(shown.desc, shown.name, "");
   else
     ShowTexts(shown.name, shown.desc, ProgressText(shown));
   const ChestState state = StateOf(shown);

@@ -168,7 +168,7 @@ void NewMengXinPanel::ShowYears() {
   const GetTreasure* next = NextYears();
   const GetTreasure* shown = next ? next : Tables().getTreasure.Find(lastGift);
   if (!shown) return;
-  yearsIcon.SetPicture(fmt::format("gift {}", shown->iconQuality));
+  yearsIcon.SetPicture(PictureOf(*shown));
   yearsTitle.SetText(shown->name);
   yearsDesc.SetText("修真年限达到{}可领取", shown->value);
   yearsReward.SetText("可领取奖励：\n" + shown->desc);

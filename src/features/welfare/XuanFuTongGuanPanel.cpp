@@ -1,6 +1,5 @@
 #include "config/vip.h"
 #include "core/Bootstrap.h"
-#include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
@@ -31,8 +30,8 @@ class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
     const GetTreasure& next = *open.front();
     // In the table, these rewards have their condition as their name.
     tips01.SetText(next.name);
-    nameText.SetText(TextManager::SetQualityColor(next.desc, next.iconQuality));
-    icon.SetPicture(fmt::format("gift {}", next.iconQuality));
+    nameText.SetText(next.desc);
+    icon.SetPicture(PictureOf(next));
   }
 
  private:

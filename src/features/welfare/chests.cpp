@@ -1,5 +1,7 @@
 #include "features/welfare/chests.h"
 
+#include <cmath>
+
 #include "config/shop.h"
 #include "config/vip.h"
 #include "core/Main.h"
@@ -40,6 +42,19 @@ ChestState StateOf(const GetTreasure& chest) {
   if (!state) return ChestState::None;
   if (state->isFinished) return ChestState::Claimed;
   return ProgressFor(chest) >= chest.value ? ChestState::Ready : ChestState::Locked;
+}
+
+// Returns the picture of a chest. Within its kind, whose ids have no gap, a chest looks the more
+// precious the more it asks for. The first ones differ most, because the player sees them first.
+std::string PictureOf(const GetTreasure& chest) {
+  constexpr int cheapest = 1, mostPrecious = 7;
+  const auto& chests = Tables().getTreasure;
+  int first = chest.id, last = chest.id;
+  while (chests.Find(first - 1)) --first;
+  while (chests.Find(last + 1)) ++last;
+  const float part = static_cast<float>(chest.id - first) / std::max(last - first, 1);
+  const int rank = cheapest + static_cast<int>((mostPrecious - cheapest) * std::sqrt(part));
+  return fmt::format("gift {}", rank);
 }
 
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits) {

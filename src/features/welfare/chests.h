@@ -27,6 +27,8 @@ constexpr ChestIds levelGifts{1001, 1999}, rechargeGifts{3001, 3999},
     dailyRechargeGifts{4001, 4999}, clearRewards{7001, 7999}, sprintGifts{22001, 22999},
     mapGifts{27001, 27999};
 
+std::string PictureOf(const GetTreasure& chest);
+
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
 bool IsAnyReady(ChestIds ids);
 // Rows of the table shopData that list chests.

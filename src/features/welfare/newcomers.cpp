@@ -1,5 +1,6 @@
 #include "features/welfare/newcomers.h"
 
+#include "config/item.h"
 #include "config/vip.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
@@ -18,7 +19,15 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   const bool isSprintGift = sprintGifts.Contain(chest->id);
   rewardDesc.SetText(isSprintGift ? chest->jointDesc : chest->desc);
   icon.Object().Parent()->SetActive(!isForRealm);
-  icon.SetPicture(fmt::format("gift {}", chest->iconQuality));
+  // The last item tells more about a gift than the first one, which is mostly money. But all gifts
+  // of the page 冲刺 end with the same item.
+  const int shownItem =
+      isSprintGift || chest->inventoryIDs.empty() ? 0 : chest->inventoryIDs.back();
+  const Inventory* item = Tables().inventory.Find(shownItem);
+  if (item)
+    icon.SetItem(item->name, item->quality);
+  else
+    icon.SetPicture(PictureOf(*chest));
   jingjieIcon.SetActive(isForRealm);
   jingjieIcon.SetItem(chest->name, chest->iconQuality);
   rewardText.SetText(state == ChestState::Claimed ? "已领取" : "");
