@@ -109,6 +109,13 @@ void PaintHonour(Brush& brush, std::string_view words) {
   });
 }
 
+// Paints the emblem of an office in a sect, large enough for a list. `words` are its rank, whose
+// colour the frame has, and its name, such as "4 护法".
+void PaintOffice(Brush& brush, std::string_view words) {
+  PaintDrawing(brush, "widgets/office", brush.Whole(), {{"color", HexOf(ColorOfQuality(words))}});
+  PaintEmblem(brush, "item", NameIn(words), MiddleSquare(brush, 0.76f), Rgb(0xfff2d2));
+}
+
 // Returns a function that paints a thing into a place. `words` are its quality and its name, as in
 // "4 御剑术".
 static auto PainterOf(std::string_view words) {

@@ -10,6 +10,7 @@ void PaintItem(Brush& brush, std::string_view name, std::string_view quality);
 // Paints a framed picture for a title or a stage of experience, with room for its name at the foot.
 // The words are its quality and its name.
 void PaintHonour(Brush& brush, std::string_view words);
+void PaintOffice(Brush& brush, std::string_view words);
 // Paints an item on the shelf of a shop. The words are its quality and its name, as in "4 聚气丹".
 void PaintGoods(Brush& brush, std::string_view words);
 // Does the same for a treasure, which is larger, and shines. If the player doesn't own it yet, it

@@ -459,6 +459,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"gift", PaintGift},
     {"goods", PaintGoods},
     {"honour", PaintHonour},
+    {"office", PaintOffice},
     {"treasure", PaintTreasure},
     {"treasure-with-stars", PaintTreasureWithStars},
     {"missing-treasure", PaintMissingTreasure},

@@ -63,8 +63,10 @@ class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
     memberInfo = seat;
-    nameText.SetText(seat.id == 0 ? TextManager::SetColor("空位", ColorMySelf::Dark)
-                                  : PlainText(seat.name) + (seat.isNpc ? "(系统)" : ""));
+    const bool isVacant = seat.id == 0;
+    place.SetPicture(isVacant ? "hollow" : "card");
+    nameText.SetText(isVacant ? TextManager::SetColor("空位", ColorMySelf::Dark)
+                              : PlainText(seat.name) + (seat.isNpc ? "(系统)" : ""));
   }
 
  private:
@@ -73,6 +75,7 @@ class MenpaiPosTiaozhanItemUI final : public Component {
   void OnBtnClick();
   void OnViewHuidiao();
 
+  Image place{this, ""};
   Label nameText{this, "nameText"};
   Button btn{this, "", &MenpaiPosTiaozhanItemUI::TiQianPanDuan, "",
              &MenpaiPosTiaozhanItemUI::WhyNoChallenge};
@@ -123,8 +126,8 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
-    medal.SetItem(row->name, row->lv);
-    descText.SetText(TextManager::SetQualityColor(row->name, row->lv));
+    medal.SetPicture(fmt::format("office {} {}", row->lv, row->name));
+    descText.SetText(row->name);
     chosen.SetActive(isChosen);
   }
 
