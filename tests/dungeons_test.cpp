@@ -181,7 +181,7 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
     return *player.challengeServerData.at(1);
   };
   OpenHome("TiaozhanBtn");
-  EXPECT_TRUE(Contains(page + "infoBg/lines/infoText", "历史最高层数：尚无记录"));
+  EXPECT_TRUE(Contains(page + "infoBg/lines/infoText", "历史最高层数：</color>尚无记录"));
   for (int floor = 1; floor <= 3; ++floor) {
     ASSERT_TRUE(Tap(page + "tiaozhanBtn"));
     ASSERT_TRUE(Until([&] { return tower().historyFloor == floor; }, 0.5f));
@@ -203,7 +203,7 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   EXPECT_EQ(tower().weekTotalFloor, 5);
   EXPECT_EQ(TextOf(keys + "timesText"), fmt::format("剩余重置次数：{}", resets - 1));
 
-  EXPECT_TRUE(Contains(page + "infoBg/lines/paimingText", "当前排名：第"));
+  EXPECT_TRUE(Contains(page + "infoBg/lines/paimingText", "当前排名：</color>第"));
   ASSERT_TRUE(Tap(keys + "row/paihangBtn"));
   const std::string ranks = "Pages/TiaozhanPaihangPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(ranks); }));
@@ -212,7 +212,8 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   ASSERT_TRUE(Tap(ranks + "backBtn"));
   LetPass(7 * 24 * 3600);  // each week begins with a new ranking
   EXPECT_TRUE(Until([&] {
-    return TextOf(page + "infoBg/lines/paimingText").find("当前排名：未上榜") != std::string::npos;
+    return TextOf(page + "infoBg/lines/paimingText").find("当前排名：</color>未上榜") !=
+           std::string::npos;
   }));
 
   LoseAnswerTo(page + "tiaozhanBtn");

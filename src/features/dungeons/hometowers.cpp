@@ -2,6 +2,7 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
+#include "core/TextManager.h"
 #include "features/bosses/attack.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/TowerButtons.h"
@@ -15,6 +16,11 @@
 using GameServerMessage::TocGetRankInfo;
 
 namespace {
+
+// Writes a line such as 当前排名：第3名. What it is about is dimmed, so that the value stands out.
+std::string Line(std::string_view about, std::string_view value) {
+  return TextManager::SetColor(fmt::format("{}：", about), "8A7B66").append(value);
+}
 
 // The panel of six towers, in which the player fights his way up from floor to floor.
 class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
@@ -62,9 +68,10 @@ void TiaozhanPanel::UpdateShow() {
   const CombatPoint& point = tower.NextPoint();
   view.SetPicture("banner " + row.name);
   nameText.SetText(row.name);
-  infoText.SetText("历史最高层数：{}\n当前层数：{}/{}层\n首通奖励：{}\n挑战奖励：{}",
-                   tower.BestText(), tower.State().currentFloor, row.floorMax, point.desc02,
-                   point.desc);
+  const std::string floor = fmt::format("{}/{}层", tower.State().currentFloor, row.floorMax);
+  infoText.SetText("{}\n{}\n{}\n{}", Line("历史最高层数", tower.BestText()),
+                   Line("当前层数", floor), Line("首通奖励", point.desc02),
+                   Line("挑战奖励", point.desc));
   descText.SetText("玩法描述：" + row.desc);
   keys->Show(tower);
   UpdateShowRankInfo();
@@ -75,13 +82,15 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
   const FloorChallenge tower = Tower();
   const ChallengeNumberOneRankInfo& ranking = tower.Ranking();
   const int place = tower.Place();
-  std::string own = "未上榜\n排名奖励：无奖励", leader = "榜上无人";
-  if (place < notRanked)
-    own = fmt::format("第{}名\n排名奖励：{}", place,
-                      RankRewardOf(static_cast<int>(ranking.type), place));
+  std::string own = "未上榜", reward = "无奖励", leader = "榜上无人";
+  if (place < notRanked) {
+    own = fmt::format("第{}名", place);
+    reward = RankRewardOf(static_cast<int>(ranking.type), place);
+  }
   if (!ranking.firstName.empty())
-    leader = fmt::format("榜上有名：{}（第1名）", PlainText(ranking.firstName));
-  paimingText.SetText("本周累计挑战：{}\n当前排名：{}\n{}", tower.WeekText(), own, leader);
+    leader = Line("榜上有名", PlainText(ranking.firstName) + "（第1名）");
+  paimingText.SetText("{}\n{}\n{}\n{}", Line("本周累计挑战", tower.WeekText()),
+                      Line("当前排名", own), Line("排名奖励", reward), leader);
 }
 
 // The ranking of who has climbed most floors of a tower this week.
