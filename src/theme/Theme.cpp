@@ -518,6 +518,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
        PaintDrawing(brush, fmt::format("scenery/{}", word), brush.Whole());
      }},
     {"scene", PaintScene},
+    {"event", PaintScene},
     {"banner", PaintBanner},
     {"dusk", PaintDusk},
     {"globe", PaintGlobe},
@@ -591,8 +592,8 @@ bool Theme::IsSlow(std::string_view name) {
                                                   "throw",   "cast",   "hurt",   "dodge",
                                                   "cheer",   "fallen", "shadow", "mirrored-shadow"};
   static constexpr std::string_view onPages[] = {
-      "figure",   "meditating",      "head",        "beast",  "goods",
-      "boss-row", "shaded-boss-row", "boss-in-row", "island", "scenery"};
+      "figure",          "meditating",  "head",   "beast",   "goods", "boss-row",
+      "shaded-boss-row", "boss-in-row", "island", "scenery", "event"};
   const std::string_view kind = SplitAtSpace(name).first;
   return std::ranges::count(inFights, kind) + std::ranges::count(onPages, kind) > 0;
 }

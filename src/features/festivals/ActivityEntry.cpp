@@ -20,11 +20,13 @@ class ActivityItemUI final : public Component {
   void SetInfo(const HuoDongData& data, bool isChosen) {
     text.SetText(Period(data).IsOpen() ? data.name
                                        : TextManager::SetColor(data.name, ColorMySelf::Dark));
+    emblem.SetPicture("deed " + data.name);
     chosen.SetActive(isChosen);
   }
 
  private:
   Image chosen{this, "chosen"};
+  Image emblem{this, "emblem"};
   Label text{this, "Text"};
 };
 
@@ -50,7 +52,8 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   Rows<ActivityItemUI> listItem{this, "list", &ActivityEntry::Choose};
   Label nameText{this, "nameText"};
   Label timeText{this, "timeText"};
-  Label desc{this, "descScrollView/Viewport/desc"};
+  Label desc{this, "info/descScrollView/Viewport/desc"};
+  Image view{this, "info/view"};
   Button toBtn{this, "Button", &ActivityEntry::OnToBtnClick, "前往", &ActivityEntry::WhyClosed};
   Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
@@ -108,6 +111,7 @@ void ActivityEntry::UpdateShow() {
   nameText.SetText(data->name);
   timeText.SetText(TimesOf(*data));
   desc.SetText(data->desc);
+  view.SetPicture("event " + data->name);
 }
 
 // The player can open these pages even when the activity isn't running.
