@@ -13,6 +13,7 @@
 #include "land/Sights.h"
 #include "land/Yunze.h"
 #include "rules/worlds.h"
+#include "theme/Backdrop.h"
 #include "theme/Drawing.h"
 #include "theme/Lands.h"
 #include "theme/Palette.h"
@@ -88,10 +89,11 @@ constexpr FolderOfPictures foldersOfPictures[] = {{"vistas", {600, 240}, 2},
                                                   {"walls", {640, 660}, 1.6875f},
                                                   {"backdrops", {640, 560}, 1.6875f}};
 
+constexpr int qualityOfCards = 82;  // They are seen from nearer than maps.
+
 // Paints all drawings in a folder of assets/drawings/ into the folder of assets/ with the same
 // name.
 void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
-  constexpr int qualityOfCards = 82;  // They are seen from nearer than maps.
   for (const auto& file : std::filesystem::directory_iterator("assets/drawings/" + folder)) {
     const std::string name = folder + "/" + file.path().stem().string();
     Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
@@ -102,13 +104,27 @@ void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
   }
 }
 
+// Paints the paintings that fill the first pages of the game. Each is a backdrop with many layers.
+void SavePaintings() {
+  constexpr Vec2 size{640, 1387};  // of a tall phone
+  constexpr float pixelsPerUnit = 1.6875f;
+  for (const auto& file : std::filesystem::directory_iterator("assets/backdrops/paintings")) {
+    const std::string name = file.path().stem().string();
+    Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
+                   static_cast<int>(size.y * pixelsPerUnit));
+    Brush brush(picture, pixelsPerUnit);
+    PaintBackdrop(brush, "paintings/" + name);
+    SaveJpeg(picture, ("assets/backdrops/" + name + ".jpg").c_str(), qualityOfCards);
+  }
+}
+
 }  // namespace
 
 // For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
 // terraces and the gallery of the home page anew, after a place has moved or a drawing has changed.
 // With the word "vistas", it only paints the places on cards, with "scrolls" only the scrolls, with
-// "walls" only the walls, with "backdrops" only the gallery, and with "draft" only a small land of
-// the main world, to see a change soon.
+// "walls" only the walls, with "backdrops" only the gallery, with "paintings" only those of the
+// first pages, and with "draft" only a small land of the main world, to see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";
@@ -116,6 +132,8 @@ int main(int count, char** words) try {
     if (only.empty() || only == folder) SavePictures(folder, size, pixelsPerUnit);
     if (only == folder) return 0;
   }
+  if (only.empty() || only == "paintings") SavePaintings();
+  if (only == "paintings") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(PlacesOf(tables, mortalWorld));

@@ -12,7 +12,9 @@
 #include "theme/Drawing.h"
 #include "theme/Lands.h"
 #include "theme/Layer.h"
+#include "theme/Looks.h"
 #include "theme/Palette.h"
+#include "theme/People.h"
 #include "theme/Ridges.h"
 
 namespace {
@@ -173,6 +175,20 @@ void PaintThing(const Element& element) {
   PaintStanding(element, hangs ? element.Place("top") + height : element.Place("foot"));
 }
 
+// Paints somebody who stands on a place in front of the evening sun. If he is in the list of
+// people, the element has his name there.
+void PaintSunlit(const Element& element) {
+  const Vec2 foot = element.Place("foot");
+  const float height = element.Length("height");
+  const Vec2 room{2 * height, height};  // so wide that the height decides how large he gets
+  const Vec2 toSun = element.Place("sun") - (foot - Vec2{0, height / 2});
+  const std::string person = element.Text("person");
+  const Options looks = person.empty() ? OptionsOf(element) : LooksOf(person);
+  PaintBeforeSun(
+      element.brush, element.Text("name"), looks, {foot - Vec2{room.x / 2, room.y}, room},
+      {.direction = toSun * (1 / std::hypot(toSun.x, toSun.y)), .widthOfRim = 3 * element.Scale()});
+}
+
 // Paints a drawing whose lower part fades into mist. At the picture's lower edge, nothing of it is
 // left. `element` says which drawing it is, where it stands, and with which brush to paint it.
 void PaintThingInMist(const Element& element) {
@@ -280,6 +296,7 @@ constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
     {"stars", PaintSomeStars},
     {"drawing", PaintThing},
     {"misty-drawing", PaintThingInMist},
+    {"sunlit", PaintSunlit},
     {"pattern", PaintPattern},
     {"picture", PaintPicture},
     {"foreground", PaintForeground},

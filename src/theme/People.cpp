@@ -106,13 +106,12 @@ class EdgesOfRider {
   Mask shape, movedAway, softNearSun, softFarFromSun;
 };
 
-// Puts a rider, who has been painted on a layer of his own, in front of the evening sun. It stands
-// behind him, up on the left. So only his edges on that side shine, and those on the opposite side
-// lie in a cool shade.
-static void PaintLitFromBehind(Brush& brush, const Layer& rider) {
+// Puts a rider, who has been painted on a layer of his own, in front of the evening sun, which
+// stands behind him. So only his edges on that side shine, and those on the opposite side lie in a
+// cool shade.
+static void PaintLitFromBehind(Brush& brush, const Layer& rider, const SunBehind& sun) {
   constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
-  const float widthOfRim = brush.Size().x / 100;
-  const EdgesOfRider edges(rider, /*towardsSun=*/{-0.5f, -0.87f}, widthOfRim);
+  const EdgesOfRider edges(rider, sun.direction, sun.widthOfRim);
   const float pixelsPerUnit = brush.PixelsPerUnit();
   brush.FillRect(brush.Whole(), [&](float x, float y) {
     const Color color = rider.At({x, y});
@@ -133,7 +132,16 @@ void PaintRider(Brush& brush, std::string_view name) {
   Layer rider(brush);
   Brush onLayer = rider.Painter();
   PaintPerson(onLayer, "people/rider", LooksOf(name), place);
-  PaintLitFromBehind(brush, rider);
+  PaintLitFromBehind(brush, rider,
+                     {.direction = {-0.5f, -0.87f}, .widthOfRim = place.size.x / 100});
+}
+
+void PaintBeforeSun(Brush& brush, const std::string& drawing, const Options& looks, Rect place,
+                    const SunBehind& sun) {
+  Layer person(brush);
+  Brush onLayer = person.Painter();
+  PaintPerson(onLayer, drawing, looks, place);
+  PaintLitFromBehind(brush, person, sun);
 }
 
 // Paints a person who leans forwards to strike. The folder has a drawing of this for each stance,

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
-class Brush;
+#include "engine/Geometry.h"
+#include "theme/Drawing.h"
 
 // Everybody looks the same in all pictures. assets/drawings/people.txt says how.
 void PaintHead(Brush& brush, std::string_view words);    // a portrait; "3 nan_1" has quality 3
@@ -19,3 +21,12 @@ void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a 
 void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
 void PaintMeditating(Brush& brush, std::string_view name);  // under a pine
 void PaintHermit(Brush& brush);                             // an old man who does the same
+
+// The evening sun, which stands behind somebody and lights a narrow rim of him.
+struct SunBehind {
+  Vec2 direction;  // from him to the sun, with the length 1
+  float widthOfRim;
+};
+// Paints somebody at a place in a larger picture. `drawing` is his pose, such as "people/fighter".
+void PaintBeforeSun(Brush& brush, const std::string& drawing, const Options& looks, Rect place,
+                    const SunBehind& sun);

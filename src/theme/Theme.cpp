@@ -435,6 +435,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"spring", PaintSpring},
     {"nest", PaintNest},
     {"misty", PaintMisty},
+    {"backdrop", [](Brush& brush, auto name) { PaintBackdrop(brush, name); }},
     {"framed", PaintFramedTerrace},
     {"wall-below", PaintWallBelow},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
