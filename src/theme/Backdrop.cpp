@@ -11,7 +11,6 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Lands.h"
-#include "theme/Layer.h"
 #include "theme/Looks.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
@@ -27,9 +26,6 @@ struct Element {
   const pugi::xml_node& node;
   Brush& brush;
   const Options& options;  // colours that the file leaves open
-
-  // Returns the same element, to be painted with another brush.
-  Element WithBrush(Brush& other) const { return {node, other, options}; }
 
   std::string Text(const char* name) const { return node.attribute(name).value(); }
   float Number(const char* name, float otherwise = 0) const {
@@ -189,22 +185,6 @@ void PaintSunlit(const Element& element) {
       {.direction = toSun * (1 / std::hypot(toSun.x, toSun.y)), .widthOfRim = 3 * element.Scale()});
 }
 
-// Paints a drawing whose lower part fades into mist. At the picture's lower edge, nothing of it is
-// left. `element` says which drawing it is, where it stands, and with which brush to paint it.
-void PaintThingInMist(const Element& element) {
-  // It is first painted on a layer, so that its lower part can be made transparent.
-  Layer layer(element.brush);
-  Brush onLayer = layer.Painter();
-  PaintThing(element.WithBrush(onLayer));
-  const float pictureHeight = element.brush.Size().y;
-  const float mistHeight = 0.45f * pictureHeight;  // above the lower edge
-  element.brush.Fill(Everywhere(), [&](float x, float y) {
-    const float aboveLowerEdge = pictureHeight - y;
-    const float visible = std::min(1.0f, aboveLowerEdge / mistHeight);  // 0 at the lower edge
-    return Palette::WithOpacityTimes(layer.At({x, y}), visible);
-  });
-}
-
 // Covers the picture with copies of a drawing, one above the other. Each is as wide as the picture,
 // and the lowest one stands on its lower edge.
 void PaintPattern(const Element& element) {
@@ -289,19 +269,12 @@ void PaintOther(const Element& element) {
 
 // The elements that a file can have.
 constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
-    {"wash", PaintWash},
-    {"disc", PaintDisc},
-    {"band", PaintBand},
-    {"ridge", PaintMountains},
-    {"stars", PaintSomeStars},
-    {"drawing", PaintThing},
-    {"misty-drawing", PaintThingInMist},
-    {"sunlit", PaintSunlit},
-    {"pattern", PaintPattern},
-    {"picture", PaintPicture},
-    {"foreground", PaintForeground},
-    {"fade", FadeAtEdges},
-    {"backdrop", PaintOther}};
+    {"wash", PaintWash},       {"disc", PaintDisc},
+    {"band", PaintBand},       {"ridge", PaintMountains},
+    {"stars", PaintSomeStars}, {"drawing", PaintThing},
+    {"sunlit", PaintSunlit},   {"pattern", PaintPattern},
+    {"picture", PaintPicture}, {"foreground", PaintForeground},
+    {"fade", FadeAtEdges},     {"backdrop", PaintOther}};
 
 void PaintElement(const Element& element) {
   for (const auto& [kind, paint] : kinds)

@@ -90,8 +90,6 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"folding-screen", "places/folding-screen"},
     {"star", "places/four-pointed-star"},
     {"baby", "people/baby"},
-    {"lake glitter", "places/sun-glitter"},
-    {"lake mist", "places/mist-bank"},
     {"lake ripple", "places/ripple"},
     {"race-track", "places/race-track"},
     {"red-envelope", "places/red-envelope"},
@@ -140,9 +138,6 @@ void PaintRoom(Brush& brush, std::string_view drawing, Vec2 sizeInFile) {
 }
 
 constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
-    {"lake shore", [](Brush& brush) { PaintBackdrop(brush, "lake-shore"); }},
-    {"lake rocks left", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-left"); }},
-    {"lake rocks right", [](Brush& brush) { PaintBackdrop(brush, "lake-rocks-right"); }},
     {"white", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0xf4efff)); }},
     {"flames", PaintFlames},
     {"meditation", PaintHermit},
@@ -501,11 +496,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"good", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x23804f)); }},
     {"bad", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x7d3194)); }},
     {"rest", [](Brush& brush, auto word) { PaintEffect(brush, word, Rgb(0x4b413a)); }},
-    {"bird",
-     [](Brush& brush, auto number) {
-       PaintDrawing(brush, "places/flying-bird", brush.Whole(),
-                    {{fmt::format("wings{}", number), switchedOn}});
-     }},
     {"gather", [](Brush& brush, auto word) { PaintAttentionRing(brush, NumberIn(word) / 29.0f); }},
     {"task", PaintTask},
     {"task-on-card", PaintTaskOnCard},
