@@ -313,6 +313,25 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
+// After a victory, only those who have fought stand together, in the middle of the stage.
+TEST_F(CombatScreen, WhoStaysAtHomeHasNoPlaceAmongTheWinners) {
+  const auto win = [this](int heroes) {
+    TocFight fight = Sent(/*isWon=*/true, /*rounds=*/1);
+    fight.selfIDs.resize(heroes, fight.selfIDs[0]);
+    const auto record = std::make_shared<CombatInfo>();
+    record->SerServerInfo(fight);
+    CombatUI::_instance->SetCombatShowStart(record);
+    Settle(3);
+  };
+  win(3);
+  win(2);
+  SceneObject& fight = stage.Root().At("Ground/CombatPanel/CombatShowList");
+  const auto placeOf = [&](const char* hero) { return fight.At(hero).ScreenRect().Center().x; };
+  const float player = placeOf("fighters/PlayerCharacter01");
+  const float companion = placeOf("fighters/PlayerCharacter02");
+  EXPECT_FLOAT_EQ((player + companion) / 2, fight.ScreenRect().Center().x);
+}
+
 // The client itself simulates the fights of a dungeon. The last victory ends the dungeon.
 TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];

@@ -69,6 +69,7 @@ void PlayerCharacterUI::FollowBody() {
 }
 
 void PlayerCharacterUI::Hide() {
+  fighter = nullptr;
   Object().SetActive(false);
   body->Object().SetActive(false);
 }

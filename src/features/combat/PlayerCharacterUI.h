@@ -25,7 +25,7 @@ class PlayerCharacterUI final : public Component {
   void StandAt(Vec2 feet, float height, int depth);   // the same as for FighterBody
 
   void Show(Shared<CharData> fighter);  // Call it when the fight begins.
-  void Hide();
+  void Hide();                          // Nobody stands here in this fight.
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
@@ -36,7 +36,7 @@ class PlayerCharacterUI final : public Component {
   void PlayFlyText(FlyTextType type, float value);  // Shows nothing for 0.
   void PlayFlyText(FlyTextType type, const std::string& text);
 
-  const CharData* Fighter() const { return fighter.get(); }
+  const CharData* Fighter() const { return fighter.get(); }  // nullptr while nobody stands here
   float Hp() const { return hp; }
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
   // Where his name and his bars are on the screen, also with the marks of effects.
