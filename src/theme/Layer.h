@@ -12,10 +12,12 @@ class Layer {
       : scale(picture.PixelsPerUnit()), bitmap(picture.Pixels().first, picture.Pixels().second) {}
   // Makes a smaller one, for a thing that will be put onto a part of the picture.
   Layer(const Brush& picture, Vec2 size) : Layer(size, picture.PixelsPerUnit()) {}
-  // Makes one that is only looked at, and never put onto a picture.
+  // Makes one that is only looked at, and never put onto a picture. It is empty if a size is below
+  // 0, because the picture has no room for the thing.
   Layer(Vec2 size, float pixelsPerUnit)
       : scale(pixelsPerUnit),
-        bitmap(static_cast<int>(size.x * scale), static_cast<int>(size.y * scale)) {}
+        bitmap(std::max(0, static_cast<int>(size.x * scale)),
+               std::max(0, static_cast<int>(size.y * scale))) {}
 
   Brush Painter() { return {bitmap, scale}; }
   // Puts all that is painted onto the other picture.
