@@ -58,8 +58,7 @@ void PaintShadowOnGround(Brush& brush, const Layer& sight, Rect onMap) {
 void PaintContour(Brush& brush, const Layer& sight, Rect onMap) {
   const Mask blurred = sight.BlurredShape(/*moved=*/{}, /*blur=*/3.4f);
   brush.FillRect(onMap, [&](float x, float y) {
-    const Vec2 pixel = (Vec2{x, y} - onMap.min) * brush.PixelsPerUnit();
-    const float cover = blurred.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+    const float cover = blurred.At((Vec2{x, y} - onMap.min) * brush.PixelsPerUnit());
     const float isNear = SmoothStep((cover - 0.24f) / 0.1f);
     const float isOutside = SmoothStep((0.62f - cover) / 0.1f);  // not between stems of bamboo
     return WithOpacity(Rgb(0x2d2730), isNear * isOutside);

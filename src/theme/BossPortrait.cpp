@@ -109,7 +109,6 @@ constexpr float toGoldenLine = 7;
 // glow is left out, which would look like a stain.
 void PutOntoCard(Brush& brush, const Layer& boss, float top) {
   const float edge = top + toGoldenLine;
-  const float scale = brush.PixelsPerUnit();
   // Only the upper part needs the shape of his body. BlurredShape() contains only what is nearly
   // opaque, and so not his glow. The part is a little higher than needed, so that the blur is right
   // at its lower edge.
@@ -118,8 +117,7 @@ void PutOntoCard(Brush& brush, const Layer& boss, float top) {
   const Mask body = upperPart.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
   // Returns 1 on his body and right beside it, which is room for a contour, and 0 further away.
   const auto nearnessToBody = [&](float x, float y) {
-    const float cover = body.At(static_cast<int>(x * scale), static_cast<int>(y * scale));
-    return std::min(1.0f, 3 * cover);
+    return std::min(1.0f, 3 * body.At(Vec2{x, y} * brush.PixelsPerUnit()));
   };
   const Rect above{{0, 0}, {brush.Size().x, edge}};
   brush.FillRect(above, [&](float x, float y) { return WithOpacity(ink, nearnessToBody(x, y)); });

@@ -571,19 +571,12 @@ class Painter {
     const Vec2 end{static_cast<float>(shape.Right()), static_cast<float>(shape.Bottom())};
     return {corner, end - corner};
   }
-  // Returns whether a pixel at this place belongs to a shape.
-  static bool Covers(const Mask& shape, Vec2 place) {
-    const int x = static_cast<int>(place.x), y = static_cast<int>(place.y);
-    const bool isInMask =
-        x >= shape.Left() && x < shape.Right() && y >= shape.Top() && y < shape.Bottom();
-    return isInMask && shape.At(x, y) > 0;
-  }
   // Paints the hairs of an animal, or the edges of its scales, in a single colour. Each is a thin
   // shape. Some are beside the animal or reach beyond it, but only what is on it is painted.
   void PaintThinLines(std::vector<Polyline> lines, const Mask& animal, Color color, float opacity) {
     // To save time, those that are beside it are left out first.
     std::erase_if(lines, [&](const Polyline& line) {
-      return std::ranges::none_of(line.points, [&](Vec2 point) { return Covers(animal, point); });
+      return std::ranges::none_of(line.points, [&](Vec2 point) { return animal.At(point) > 0; });
     });
     const Mask mask = Inside(lines, /*blur=*/0, /*isEvenOdd=*/false, /*within=*/&animal);
     const Color translucent = Palette::WithOpacity(color, opacity);

@@ -46,6 +46,12 @@ class Mask {
   int Right() const { return left + width; }
   int Bottom() const { return top + height; }
   float At(int x, int y) const { return Row(y - top)[x - left]; }
+  // Returns how much of the pixel at this place is covered. Beyond the mask, this is 0.
+  float At(Vec2 place) const {
+    const int x = static_cast<int>(place.x), y = static_cast<int>(place.y);
+    const bool isInMask = x >= left && x < Right() && y >= top && y < Bottom();
+    return isInMask ? At(x, y) : 0;
+  }
   // Returns the values of a pixel and of those on its right.
   const float* From(int x, int y) const { return Row(y - top) + (x - left); }
 

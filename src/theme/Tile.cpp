@@ -160,12 +160,6 @@ void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
              Outwards(wall.Center(), /*radius=*/0.75f * wall.size.x, Rgb(0xd09a52), dark));
 }
 
-// Returns how much of the pixel at this place a mask covers, from 0 to 1.
-float CoverageAt(const Mask& mask, Vec2 place, const Brush& brush) {
-  const Vec2 pixel = place * brush.PixelsPerUnit();
-  return mask.At(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
-}
-
 // Paints a thing as a dark silhouette, in which its drawing is only faintly seen. A thin line of
 // light lies on its edges above and on the left, and a soft glow behind it. Its steam is a faint
 // light, too.
@@ -178,10 +172,11 @@ void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
     if (color.a == 0) return color;
+    const Vec2 pixel = Vec2{x, y} * brush.PixelsPerUnit();
     const Color inside = Mix(line, surface, SmoothStep(1.3f * BrightnessOf(color)));
-    const float shining = SmoothStep((0.75f - CoverageAt(unlit, {x, y}, brush)) / 0.4f);
+    const float shining = SmoothStep((0.75f - unlit.At(pixel)) / 0.4f);
     // This is 0 for steam. The blurred shape is weak near the edge, where the thing is still solid.
-    const float solidity = std::min(1.0f, 3 * CoverageAt(shape, {x, y}, brush));
+    const float solidity = std::min(1.0f, 3 * shape.At(pixel));
     const float opacity = Between(/*that of steam*/ 0.45f, 1, solidity);
     return WithOpacity(Mix(light, Mix(inside, light, shining), solidity), opacity * color.a / 255);
   });
@@ -192,7 +187,7 @@ void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
   const Mask shadow = thing.BlurredShape(/*moved=*/{6, 4}, /*blur=*/4);
   brush.FillRect(wall, [&](float x, float y) {
-    return WithOpacity(darkest, 0.5f * CoverageAt(shadow, {x, y}, brush));
+    return WithOpacity(darkest, 0.5f * shadow.At(Vec2{x, y} * brush.PixelsPerUnit()));
   });
 }
 
