@@ -147,21 +147,12 @@ void PaintBand(const Element& element) {
   element.brush.Fill(Everywhere(), CoarselySampled(colorAt));
 }
 
-// Reads the options of an element, such as "robe=#7a3b38 belt=gold".
-Options OptionsOf(const Element& element) {
-  Options options;
-  std::istringstream words(element.Text("options"));
-  for (std::string word; words >> word;)
-    options.emplace(word.substr(0, word.find('=')), word.substr(word.find('=') + 1));
-  return options;
-}
-
 // Paints a drawing of the element's height, which stands on this point.
 void PaintStanding(const Element& element, Vec2 foot) {
   const float height = element.Length("height");
   const Vec2 room{20 * height, height};  // so wide that the height decides how large it gets
   PaintDrawing(element.brush, element.Text("name"), {foot - Vec2{room.x / 2, room.y}, room},
-               OptionsOf(element));
+               ReadOptions(element.Text("options")));
 }
 
 // Paints a drawing at its place, which is that of its foot or of its top.
@@ -179,7 +170,7 @@ void PaintSunlit(const Element& element) {
   const Vec2 room{2 * height, height};  // so wide that the height decides how large he gets
   const Vec2 toSun = element.Place("sun") - (foot - Vec2{0, height / 2});
   const std::string person = element.Text("person");
-  const Options looks = person.empty() ? OptionsOf(element) : LooksOf(person);
+  const Options looks = person.empty() ? ReadOptions(element.Text("options")) : LooksOf(person);
   PaintBeforeSun(
       element.brush, element.Text("name"), looks, {foot - Vec2{room.x / 2, room.y}, room},
       {.direction = toSun * (1 / std::hypot(toSun.x, toSun.y)), .widthOfRim = 3 * element.Scale()});

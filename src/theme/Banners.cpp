@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "engine/Assets.h"
 #include "theme/Backdrop.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
@@ -56,8 +55,7 @@ bool IsTall(Vec2 card) {
 // Covers a card with the wide picture of a place. What is too much is cut off on the left, where
 // the picture is only dark, or above and below. Returns false if the place has no wide picture.
 bool PaintWidePicture(Brush& brush, std::string_view place) {
-  static const NameList files = ReadNameList(Assets::Read("drawings/vistas.txt").value_or(""));
-  const std::vector<std::string>* found = FindName(files, place);
+  const std::vector<std::string>* found = FindName(ListNamed("vistas"), place);
   if (!found) return false;
   const std::string& file = found->front();
   constexpr Vec2 ownSize{600, 240};  // of all these pictures

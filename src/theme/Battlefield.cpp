@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Furnishings.h"
 #include "theme/Lands.h"
@@ -32,8 +31,7 @@ std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view w
 
 // Returns which picture in assets/battlefields/ the list of battlefields has for a place.
 std::string PictureOf(std::string_view place, const std::string& otherwise) {
-  static const NameList list = ReadNameList(Assets::Read("drawings/battlefields.txt").value_or(""));
-  const std::vector<std::string>* words = FindName(list, place);
+  const std::vector<std::string>* words = FindName(ListNamed("battlefields"), place);
   return words ? words->front() : otherwise;
 }
 

@@ -320,7 +320,6 @@ Mask EmptyMaskAt(Rect place) {
           static_cast<int>(std::ceil(end.x)), static_cast<int>(std::ceil(end.y))};
 }
 
-Options ReadOptions(std::string_view text, const Options& known = {});
 std::string Filled(std::string name, const Options& options);
 
 // The files of a drawing and of those within it. Each is read once, however often it is used: a
@@ -679,21 +678,6 @@ std::string Meaning(std::string_view name, const Options& options) {
   return option->second + std::string(name.substr(shade));
 }
 
-// Reads the options of a drawing from a text such as "robe=#7a3b38 belt=cloth". A value can be the
-// name of an option that is `known` already: if that has cloth=red, the belt becomes red.
-Options ReadOptions(std::string_view text, const Options& known) {
-  Options options;
-  while (!text.empty()) {
-    const std::string_view pair = text.substr(0, text.find(' '));
-    text.remove_prefix(std::min(pair.size() + 1, text.size()));  // the pair, and a space behind it
-    const size_t equals = pair.find('=');
-    if (equals == pair.npos) continue;
-    const std::string_view name = pair.substr(0, equals), value = pair.substr(equals + 1);
-    options.emplace(name, Meaning(value, known));
-  }
-  return options;
-}
-
 // Puts the options into the name of a drawing: people/hair/{cut} becomes people/hair/loose.
 std::string Filled(std::string name, const Options& options) {
   for (size_t open = name.find('{'); open != name.npos; open = name.find('{', open)) {
@@ -762,23 +746,25 @@ std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
   return bends;
 }
 
-// Returns the list assets/drawings/NAME.txt. All lists are read when the first one is needed.
-const NameList& ListNamed(std::string_view name) {
-  static const auto lists = [] {
-    std::map<std::string_view, NameList> all;
-    for (const char* file :
-         {"foes", "items", "lairs", "places", "halls", "palace", "spells", "sights", "roundels",
-          "skills", "tasks", "shelves", "carvings", "honours"})
-      all[file] = ReadNameList(Assets::Read(fmt::format("drawings/{}.txt", file)).value_or(""));
-    return all;
-  }();
-  return lists.at(name);
-}
-
 }  // namespace
 
 std::string HexOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
+}
+
+// Reads the options of a drawing from a text such as "robe=#7a3b38 belt=cloth". A value can be the
+// name of an option that is `known` already: if that has cloth=red, the belt becomes red.
+Options ReadOptions(std::string_view text, const Options& known) {
+  Options options;
+  while (!text.empty()) {
+    const std::string_view pair = text.substr(0, text.find(' '));
+    text.remove_prefix(std::min(pair.size() + 1, text.size()));  // the pair, and a space behind it
+    const size_t equals = pair.find('=');
+    if (equals == pair.npos) continue;
+    const std::string_view name = pair.substr(0, equals), value = pair.substr(equals + 1);
+    options.emplace(name, Meaning(value, known));
+  }
+  return options;
 }
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.

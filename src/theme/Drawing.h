@@ -16,6 +16,8 @@ using Options = std::map<std::string, std::string, std::less<>>;
 inline constexpr const char* switchedOn = "yes";
 
 std::string HexOf(Color color);  // as drawings write it
+// Reads options such as "robe=#7a3b38 belt=cloth". A value can be the name of one that is `known`.
+Options ReadOptions(std::string_view text, const Options& known = {});
 
 // What of a drawing is shown. A small portrait shows fewer heads than a large one, if an animal has
 // many. HalfLength is somebody with his breast and arms, as high as a card.

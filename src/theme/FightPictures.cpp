@@ -5,7 +5,6 @@
 #include <optional>
 #include <vector>
 
-#include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
@@ -575,10 +574,9 @@ void PaintMark(Brush& brush, std::string_view character) {
 // Returns the colour of an effect's tile. assets/drawings/effects.txt has those that differ from
 // the usual one.
 static Color ColorOfEffect(std::string_view name, Color usual) {
-  static const NameList list = ReadNameList(Assets::Read("drawings/effects.txt").value_or(""));
   static const std::map<std::string, Color> colors{
       {"gold", Rgb(0xb87a14)}, {"blue", Rgb(0x2a6dac)}, {"red", Rgb(0xb32a24)}};
-  const std::vector<std::string>* words = FindName(list, name);
+  const std::vector<std::string>* words = FindName(ListNamed("effects"), name);
   return words ? colors.at(words->front()) : usual;
 }
 

@@ -4,24 +4,18 @@
 
 #include <algorithm>
 
-#include "engine/Assets.h"
 #include "theme/NameList.h"
 
 namespace {
-
-// The lines of the list of people. Each says how one looks: "monk dress=monk face=monk man".
-const NameList& Lines() {
-  static const NameList lines = ReadNameList(Assets::Read("drawings/people.txt").value_or(""));
-  return lines;
-}
 
 // Adds the looks that the list of people has for a name, but keeps those that are set already. Its
 // line "monk dress=monk man" says that a monk wears a monk's dress, and looks like a `man`
 // otherwise, which is another line of the list. So a line's own looks come first.
 // `looks` are options: the settings that a drawing of a person leaves open.
 void AddMissingLooks(std::string_view name, Options& looks) {
-  const auto line = Lines().find(name);
-  if (line == Lines().end()) return;
+  const NameList& people = ListNamed("people");
+  const auto line = people.find(name);
+  if (line == people.end()) return;
   const std::vector<std::string>& words = line->second;
   std::vector<std::string_view> otherLines;
   for (const std::string_view word : words) {
@@ -36,8 +30,9 @@ void AddMissingLooks(std::string_view name, Options& looks) {
 
 // Adds one of the looks that are called man1, man2 and so on. The same seed always gives the same.
 void AddAny(std::string_view kind, unsigned seed, Options& looks) {
+  const NameList& people = ListNamed("people");
   unsigned count = 0;
-  while (Lines().contains(fmt::format("{}{}", kind, count + 1))) ++count;
+  while (people.contains(fmt::format("{}{}", kind, count + 1))) ++count;
   if (count > 0) AddMissingLooks(fmt::format("{}{}", kind, 1 + seed % count), looks);
 }
 

@@ -1,6 +1,11 @@
 #include "theme/NameList.h"
 
+#include <fmt/format.h>
+
+#include <mutex>
 #include <sstream>
+
+#include "engine/Assets.h"
 
 // Reads a list with a line for each name, for example to say which drawing belongs to it. In the
 // line "雪狼 wolf fur=bone", the first word is the name. The others are stored under it as they
@@ -16,6 +21,16 @@ NameList ReadNameList(const std::string& text) {
     while (words >> word && !word.starts_with('#')) list[name].push_back(word);
   }
   return list;
+}
+
+const NameList& ListNamed(std::string_view name) {
+  static std::mutex mutex;  // since several threads paint pictures
+  static std::map<std::string, NameList, std::less<>> lists;
+  const std::lock_guard lock(mutex);
+  const auto known = lists.find(name);
+  if (known != lists.end()) return known->second;
+  const std::string text = Assets::Read(fmt::format("drawings/{}.txt", name)).value_or("");
+  return lists.emplace(name, ReadNameList(text)).first->second;
 }
 
 // Returns what a list says of a name, or nullptr. The list has words, and the longest one at the

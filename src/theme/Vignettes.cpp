@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
@@ -44,8 +43,7 @@ struct Scroll {
 // Returns what the list of scrolls says of a word. For example, its line "炼器 cauldron
 // silk=#71483c" belongs to 炼器 (crafting).
 static Scroll ScrollFor(std::string_view word) {
-  static const NameList scrolls = ReadNameList(Assets::Read("drawings/menu.txt").value_or(""));
-  const std::vector<std::string>* found = FindName(scrolls, word);
+  const std::vector<std::string>* found = FindName(ListNamed("menu"), word);
   if (!found || found->size() != 2) return {"sect", Rgb(0x456a8c)};
   const std::string& silk = found->back();
   return {found->front(), ParseColor(silk.substr(silk.find('=') + 1)).value_or(shade)};
