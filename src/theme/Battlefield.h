@@ -6,9 +6,9 @@
 
 class Brush;
 
-// The background of a fight: hills, the ground on which the fighters stand, and a landmark.
-// `words` are where the fight begins, its size in percent, and the name of the place, as in
-// "176 100 青竹山". All may be missing.
+// The background of a fight: the picture of a place, and the page's paper below it. `words` are
+// where the fight begins, its size in percent, and the name of the place, as in "176 100 青竹山".
+// All may be missing.
 void PaintBattlefield(Brush& brush, std::string_view words);
 void PaintCloudBattlefield(Brush& brush, std::string_view words);  // in the immortal world
 

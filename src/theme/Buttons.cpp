@@ -133,10 +133,6 @@ void PaintTablet(Brush& brush) {
   PaintGoldRimmed(brush, Rgb(0x4c3a28));
 }
 
-void PaintRedPurse(Brush& brush) {
-  PaintGoldRimmed(brush, Darker(sealRed, 0.15f));
-}
-
 void PaintGoldenPurse(Brush& brush) {
   PaintGoldRimmed(brush, Rgb(0xf0c25e));
 }

@@ -17,10 +17,9 @@ void PaintOpenTab(Brush& brush, std::string_view number);
 void PaintDisabled(Brush& brush, std::string_view name);
 
 void PaintTablet(Brush& brush);  // a button in the bar at the top, or the board of a building
-void PaintPurse(Brush& brush);
+void PaintPurse(Brush& brush);   // the dark field behind an amount of money
 void PaintGoldenPurse(Brush& brush);
 void PaintInsideOfPurse(Brush& brush);  // without its rim, to cover what is written in it
-void PaintRedPurse(Brush& brush);       // the dark field behind an amount of money
 // Paints a pale strip of paper below a few words. It isn't a button.
 void PaintStrip(Brush& brush, std::string_view number);
 
@@ -29,5 +28,5 @@ void PaintBlackMedallion(Brush& brush);
 void PaintRedMedallion(Brush& brush);
 void PaintQuietMedallion(Brush& brush);
 void PaintGoldRing(Brush& brush);  // around the medallion of the open tab
-// Paints a place on the map. `name` begins with a sign for its kind: 镇青竹镇 is a town.
+// Paints the emblem of a tab at the bottom of the screen, such as 主页 (home page).
 void PaintTabIcon(Brush& brush, std::string_view tab);

@@ -28,7 +28,7 @@ void PaintRank(Brush& brush, std::string_view place);
 // Paints a beast that the player owns in the same way. The words are its quality and its name, as
 // in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words);
-// Paints something that a player can do, such as 斗法 (duel), in ink.
+// Paints the emblem of something that a player can do, such as 斗法 (duel), in gold.
 void PaintDeed(Brush& brush, std::string_view name);
 // Paints a small seal, on which the corner of an item's icon says its grade.
 void PaintCornerSeal(Brush& brush);

@@ -4,8 +4,8 @@
 
 class Brush;
 
-// Paints the icon of a skill: a thing of light on a round dark plate. The words are the skill's
-// quality, which decides the colour of the ring, and its name, as in "4 御剑诀".
+// Paints the round icon of a skill. The words are its quality, which decides the colour of the
+// ring, and its name, as in "4 御剑诀".
 void PaintSkill(Brush& brush, std::string_view words);
-// Paints a card with rays of light behind the place of the icon, at its left end.
+// Paints a dark card with a scene behind the texts. The icon's place is at its left end.
 void PaintSkillCard(Brush& brush, std::string_view skill);

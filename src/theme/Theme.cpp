@@ -114,7 +114,7 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"dust-ring", "effects/dust-ring"},
 };
 
-// The drawing of an attack, in the colour of who strikes.
+// The drawing of an attack, and its colour.
 struct Attack {
   std::string_view drawing;
   Color color;
@@ -122,7 +122,6 @@ struct Attack {
 constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"slash", {"effects/slash", Rgb(0x17a99c)}},
     {"red-slash", {"effects/slash", Rgb(0xe8413a)}},
-    {"jade-slash", {"effects/slash", Rgb(0x3aa860)}},
     {"burst", {"effects/burst", Rgb(0x27b3a4)}},
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}}};
 
@@ -205,7 +204,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
      }},
     {"purse", PaintPurse},
     {"inside-of-purse", PaintInsideOfPurse},
-    {"red-purse", PaintRedPurse},
     {"golden-purse", PaintGoldenPurse},
     {"track", PaintTrack},
     {"dark-track", PaintDarkTrack},
@@ -221,7 +219,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"red-name-slip", PaintRedNameSlip},
     {"name-of-here", PaintRedStrokeForName},
     {"track-red", [](Brush& brush) { PaintProgress(brush, sealRed); }},
-    {"track-blue", [](Brush& brush) { PaintProgress(brush, qualityColors[2]); }},
+    {"track-blue", [](Brush& brush) { PaintProgress(brush, Mineral::blue); }},
     {"jade-plate", [](Brush& brush) { PaintPlate(brush, Rgb(0x21594a)); }},
     {"red-plate", [](Brush& brush) { PaintPlate(brush, Rgb(0x80281f)); }},
     {"groove", PaintGroove},

@@ -21,9 +21,9 @@ float ForceOf(const RoundInfo& step, bool hasEffect) {
   return LocalCacheData::isEffectOpen ? force : force * withoutEffects;
 }
 
-// The fighters on the left have dark ink, whose pictures have no prefix. The others have red ink.
-const char* InkOf(int pos) {
-  return IsOwnSide(pos) ? "" : "red-";
+// Returns the picture of a cut by the weapon of the fighter in this position.
+const char* CutOf(int pos) {
+  return IsOwnSide(pos) ? "slash" : "red-slash";
 }
 
 // Returns whether a skill is more than a blow with the weapon.
@@ -695,9 +695,8 @@ static bool ComesFromAbove(const FighterBody& attacker, const FighterBody& targe
   return target.IsInFront() && !attacker.IsInFront();
 }
 
-// Returns what is drawn of an attack, or of help: from whom to whom, in which colour, and how.
+// Returns what is drawn of an attack, or of help: from whom to whom, and how.
 FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
-  constexpr const char* green = "jade-";  // how the names of green pictures begin
   const bool isHelp = blow == Blow::Help;
   const bool isSpell = IsSpell(skillCurrent);
   const Spread spread = SpreadOf(step);
@@ -710,11 +709,10 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
       .to = target.Heart(),
       .ground = target.AtHeight(0).y,
       .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
-      .color = isHelp ? green : InkOf(step.sPos),
       .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
       .size = FightEffects::usualTarget * Object().Scale() * FighterBody::ScaleAt(target.Feet().y),
       .isHelp = isHelp,
-      .isCut = !isHelp && !isSpell,
+      .cut = isHelp || isSpell ? "" : CutOf(step.sPos),
       .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
       .spread = spread,
       .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",

@@ -384,8 +384,7 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const Vec2 center = stroke.contact + Vec2{side * forwards, -lower} * stroke.size;
   constexpr Vec2 size{0.47f * usualTarget, 0.76f * usualTarget};
   screen.PushTurn(center, side * degrees);
-  DrawStretched(screen, stroke.color + "slash", center, size,
-                growth * strength * stroke.size / usualTarget,
+  DrawStretched(screen, stroke.cut, center, size, growth * strength * stroke.size / usualTarget,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
 }
@@ -789,7 +788,7 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
 }
 
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
-  if (stroke.isCut) DrawCut(screen, stroke, alpha);
+  if (!stroke.cut.empty()) DrawCut(screen, stroke, alpha);
   // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
   // misses the target, it stays there. Only a weapon is always in front.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
