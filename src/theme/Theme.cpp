@@ -183,8 +183,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"gold-stroke", [](Brush& brush) { PaintUnderline(brush, Rgb(0xe3c06a)); }},
     {"red-stroke", [](Brush& brush) { PaintUnderline(brush, sealRed); }},
     {"signature", PaintSignature},
-    {"top-bar", [](Brush& brush) { PaintBar(brush, true); }},
-    {"bottom-bar", [](Brush& brush) { PaintBar(brush, false); }},
+    {"top-bar", [](Brush& brush) { PaintBar(brush, /*isTop=*/true); }},
+    {"bottom-bar", [](Brush& brush) { PaintBar(brush, /*isTop=*/false); }},
     {"button", PaintPaperButton},
     {"red-button", PaintRedButton},
     {"card-button", PaintPaperButton},
@@ -238,10 +238,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
                   2);
      }},
     {"hint-frame", PaintHintFrame},
-    {"kuang_fan", [](Brush& brush) { PaintPortraitFrame(brush, wood, false); }},
-    {"kuang_default", [](Brush& brush) { PaintPortraitFrame(brush, wood, false); }},
-    {"kuang_sanxian", [](Brush& brush) { PaintPortraitFrame(brush, jade, true); }},
-    {"kuang_xian", [](Brush& brush) { PaintPortraitFrame(brush, gold, true); }},
+    {"kuang_fan", [](Brush& brush) { PaintPortraitFrame(brush, wood, /*hasOrnaments=*/false); }},
+    {"kuang_default",
+     [](Brush& brush) { PaintPortraitFrame(brush, wood, /*hasOrnaments=*/false); }},
+    {"kuang_sanxian", [](Brush& brush) { PaintPortraitFrame(brush, jade, /*hasOrnaments=*/true); }},
+    {"kuang_xian", [](Brush& brush) { PaintPortraitFrame(brush, gold, /*hasOrnaments=*/true); }},
     {"spotlight", PaintSpotlight},
     {"flash",
      [](Brush& brush) { brush.Fill(Box(brush.WithinMargin(3), /*radius=*/9), lightPaper, 3); }},
@@ -330,41 +331,21 @@ void PaintScene(Brush& brush, std::string_view place) {
 }
 
 // Paints a fighter, such as "foe 狼" or "fighter 青冥子", with the function for his kind.
-void PaintByKind(Brush& brush, std::string_view fighter,
-                 void (*paintFoe)(Brush&, std::string_view name),
-                 void (*paintPerson)(Brush&, std::string_view name)) {
+template <void (*paintFoe)(Brush&, std::string_view name),
+          void (*paintPerson)(Brush&, std::string_view name)>
+void ByKind(Brush& brush, std::string_view fighter) {
   const auto [kind, name] = SplitAtSpace(fighter);
-  kind == "foe" ? paintFoe(brush, name) : paintPerson(brush, name);
-}
-
-void PaintStrike(Brush& brush, std::string_view fighter) {
-  PaintByKind(brush, fighter, PaintStrikingFoe, PaintStriker);
-}
-
-// Paints a fighter who leaps onto his target.
-void PaintLeap(Brush& brush, std::string_view fighter) {
-  PaintByKind(brush, fighter, PaintStrikingFoe, PaintLeaper);
-}
-
-// Paints a fighter while his weapon flies. Monsters keep theirs.
-void PaintThrow(Brush& brush, std::string_view fighter) {
-  PaintByKind(brush, fighter, PaintStrikingFoe, PaintThrower);
-}
-
-void PaintCast(Brush& brush, std::string_view fighter) {
-  PaintByKind(brush, fighter, PaintCastingFoe, PaintCaster);
-}
-
-void PaintDodge(Brush& brush, std::string_view fighter) {
-  PaintByKind(brush, fighter, PaintDodgingFoe, PaintDodger);
+  if (kind == "foe")
+    paintFoe(brush, name);
+  else
+    paintPerson(brush, name);
 }
 
 // Paints a fighter, such as "foe 狼", while a blow hits him. Its flash lights him from the side to
 // which he looks: monsters look to the left, and people to the right.
 void PaintHurt(Brush& brush, std::string_view fighter) {
-  const auto [kind, name] = SplitAtSpace(fighter);
-  const bool looksLeft = kind == "foe";
-  looksLeft ? PaintHurtFoe(brush, name) : PaintHurtPerson(brush, name);
+  ByKind<PaintHurtFoe, PaintHurtPerson>(brush, fighter);
+  const bool looksLeft = fighter.starts_with("foe ");
   LightByFlash(brush, PlaceWithRoomAround(brush), /*comesFromLeft=*/looksLeft);
 }
 
@@ -467,19 +448,21 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"fighter", PaintFighter},
     {"rider", PaintRider},
     {"meditating", PaintMeditating},
-    {"strike", PaintStrike},
-    {"leap", PaintLeap},
-    {"throw", PaintThrow},
-    {"cast", PaintCast},
-    {"dodge", PaintDodge},
+    {"strike", ByKind<PaintStrikingFoe, PaintStriker>},
+    {"leap", ByKind<PaintStrikingFoe, PaintLeaper>},
+    {"throw", ByKind<PaintStrikingFoe, PaintThrower>},  // Monsters keep their weapons.
+    {"cast", ByKind<PaintCastingFoe, PaintCaster>},
+    {"dodge", ByKind<PaintDodgingFoe, PaintDodger>},
     {"hurt", PaintHurt},
     {"cheer", PaintCheerer},
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
     {"whole-spell", PaintWholeSpell},
     {"fallen", PaintFallenFighter},
-    {"shadow", [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, false); }},
-    {"mirrored-shadow", [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, true); }},
+    {"shadow",
+     [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, /*isMirrored=*/false); }},
+    {"mirrored-shadow",
+     [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, /*isMirrored=*/true); }},
     {"falling",
      [](Brush& brush, auto skill) {
        PaintDrawingFromList(brush, "spells/falling", skill, brush.Whole());
