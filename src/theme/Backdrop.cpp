@@ -7,13 +7,12 @@
 #include <sstream>
 
 #include "engine/Assets.h"
-#include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
-#include "theme/Lands.h"
 #include "theme/Looks.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
+#include "theme/PictureFile.h"
 #include "theme/Ridges.h"
 
 namespace {
@@ -245,8 +244,18 @@ void PaintForeground(const Element& element) {
     PaintStanding({drawing, element.brush, element.options}, /*foot=*/{page.x / 2, upperEdge});
 }
 
-void PaintSomeStars(const Element& element) {
-  ScatterStars(element.brush, element.brush.Whole(), static_cast<int>(element.Number("count")));
+// Paints stars all over the picture, a few of them bright. They get fainter downwards.
+void PaintStars(const Element& element) {
+  const Rect sky = element.brush.Whole();
+  const int count = static_cast<int>(element.Number("count"));
+  for (int i = 0; i < count; ++i) {
+    const Vec2 star = RandomPlace(sky, /*seed=*/i);
+    const bool isBright = i % 8 == 0;  // one of eight
+    const float radius = isBright ? 1.6f : 0.9f, opacityAtTop = isBright ? 0.9f : 0.6f;
+    const float down = star.y / sky.size.y;  // 0 at the top of the sky, 1 at its foot
+    const Color color = Palette::WithOpacity(Rgb(0xfff2d0), opacityAtTop * (1 - 0.7f * down));
+    element.brush.FillDisc(star, radius, color, /*softness=*/1);
+  }
 }
 
 void FadeAtEdges(const Element& element) {
@@ -262,7 +271,7 @@ void PaintOther(const Element& element) {
 constexpr std::pair<std::string_view, void (*)(const Element&)> kinds[] = {
     {"wash", PaintWash},       {"disc", PaintDisc},
     {"band", PaintBand},       {"ridge", PaintMountains},
-    {"stars", PaintSomeStars}, {"drawing", PaintThing},
+    {"stars", PaintStars},     {"drawing", PaintThing},
     {"sunlit", PaintSunlit},   {"pattern", PaintPattern},
     {"picture", PaintPicture}, {"foreground", PaintForeground},
     {"fade", FadeAtEdges},     {"backdrop", PaintOther}};

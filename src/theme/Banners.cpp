@@ -8,10 +8,10 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
-#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/NameList.h"
 #include "theme/Palette.h"
+#include "theme/PictureFile.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
 
@@ -154,18 +154,6 @@ void PaintGlobe(Brush& brush, std::string_view words) {
   const Vec2 reflection = middle - Vec2{0.36f, 0.52f} * radius;  // on the upper left of the glass
   brush.Fill(Oval(reflection, /*half=*/Vec2{0.3f, 0.13f} * radius), WithOpacity(lightPaper, 0.55f),
              /*softness=*/0.12f * radius);
-}
-
-// Paints stars all over the sky, a few of them bright. They get fainter downwards.
-void ScatterStars(Brush& brush, Rect sky, int count) {
-  for (int i = 0; i < count; ++i) {
-    const Vec2 star = RandomPlace(sky, /*seed=*/i);
-    const bool isBright = i % 8 == 0;  // one of eight
-    const float radius = isBright ? 1.6f : 0.9f, opacityAtTop = isBright ? 0.9f : 0.6f;
-    const float down = (star.y - sky.min.y) / sky.size.y;  // 0 at the top of the sky, 1 at its foot
-    const Color color = WithOpacity(Rgb(0xfff2d0), opacityAtTop * (1 - 0.7f * down));
-    brush.FillDisc(star, radius, color, /*softness=*/1);
-  }
 }
 
 // Paints the sky over a place in the evening, with the moon, and hills.

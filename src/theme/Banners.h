@@ -2,8 +2,6 @@
 
 #include <string_view>
 
-#include "engine/Geometry.h"
-
 class Brush;
 
 // A wide view of a place such as a dungeon, in the light of its own hour. The place is on the
@@ -18,5 +16,3 @@ void PaintDusk(Brush& brush, std::string_view place);
 // A small world in a ball of glass, with a rim in the colour of its quality. `words` are both, as
 // in "3 万兽小界".
 void PaintGlobe(Brush& brush, std::string_view words);
-
-void ScatterStars(Brush& brush, Rect sky, int count);  // those near its foot are fainter

@@ -4,10 +4,10 @@
 
 #include "theme/Brush.h"
 #include "theme/Furnishings.h"
-#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/NameList.h"
 #include "theme/Palette.h"
+#include "theme/PictureFile.h"
 #include "theme/Wash.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Furnishings.h"
-#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Papers.h"

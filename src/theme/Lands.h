@@ -1,17 +1,8 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
-#include "engine/Geometry.h"
-
 class Brush;
-
-// Paints the JPEG file assets/NAME, stretched over a place. Around it, the colours of its edges go
-// on over the whole picture. Returns false if there is no such file.
-bool PaintFile(Brush& brush, const std::string& name, Rect place);
-// The same, but what is above and below the place stays as it is.
-bool PaintLayerFromFile(Brush& brush, const std::string& name, Rect place);
 
 // Parts of maps. Their lands are in assets/drawings/lands.
 void PaintLand(Brush& brush, std::string_view name);  // from the file assets/lands/NAME.jpg

@@ -23,6 +23,7 @@
 #include "theme/Palette.h"
 #include "theme/Papers.h"
 #include "theme/People.h"
+#include "theme/PictureFile.h"
 #include "theme/RoadsOnLand.h"
 #include "theme/Roundels.h"
 #include "theme/RuinTiles.h"

@@ -7,10 +7,10 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Furnishings.h"
-#include "theme/Lands.h"
 #include "theme/Layer.h"
 #include "theme/NameList.h"
 #include "theme/Palette.h"
+#include "theme/PictureFile.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"
 
