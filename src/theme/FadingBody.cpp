@@ -1,7 +1,8 @@
+#include "theme/FadingBody.h"
+
 #include <cmath>
 
 #include "theme/Brush.h"
-#include "theme/FightPictures.h"
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"

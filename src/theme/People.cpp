@@ -5,7 +5,7 @@
 #include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
-#include "theme/FightPictures.h"
+#include "theme/FighterLight.h"
 #include "theme/FighterPictures.h"
 #include "theme/Layer.h"
 #include "theme/Looks.h"

@@ -4,7 +4,7 @@
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
-#include "theme/FightPictures.h"
+#include "theme/Foes.h"
 #include "theme/Palette.h"
 #include "theme/People.h"
 #include "theme/Words.h"

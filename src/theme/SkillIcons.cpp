@@ -5,11 +5,11 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
-#include "theme/FightPictures.h"
 #include "theme/Furnishings.h"
 #include "theme/Layer.h"
 #include "theme/NameList.h"
 #include "theme/Palette.h"
+#include "theme/Spells.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
 

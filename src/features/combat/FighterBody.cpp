@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Stage.h"
+#include "theme/CastShadow.h"
 #include "theme/FighterPictures.h"
 
 // How far somebody can be from his place, as a part of his height, without having left it: while he

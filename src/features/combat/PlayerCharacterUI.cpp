@@ -13,7 +13,7 @@
 #include "features/combat/unitinfo.h"
 #include "player/CharacterData.h"
 #include "rules/realms.h"
-#include "theme/FighterPictures.h"
+#include "theme/CastShadow.h"
 
 namespace {
 
