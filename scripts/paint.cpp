@@ -32,8 +32,10 @@ int main(int count, char** arguments) try {
   KeepFreedMemory();  // as the game does; otherwise the pictures would take longer than there
   int width = 0, height = 0;
   float scale = 1;
-  if (count < 4 || std::sscanf(arguments[2], "%dx%d*%f", &width, &height, &scale) < 2)
-    return std::printf("%s", usage), 1;
+  if (count < 4 || std::sscanf(arguments[2], "%dx%d*%f", &width, &height, &scale) < 2) {
+    std::printf("%s", usage);
+    return 1;
+  }
   Stage stage(Screen::Kind::Hidden, 640, 1136);  // has the fonts
   constexpr int longestRow = 1600, gap = 8;
   const int pictures = count - 3;

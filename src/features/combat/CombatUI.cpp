@@ -536,7 +536,10 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
 void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowFighters(step);
   const std::string line = GetOutPut(step);
-  IsQuick() ? CombatInfoTextShow::Add(line) : CombatInfoTextShow::AddAtImpact(line);
+  if (IsQuick())
+    CombatInfoTextShow::Add(line);
+  else
+    CombatInfoTextShow::AddAtImpact(line);
   // The main title shows only the latest line.
   MainTitlePanel::CombatInfoTextWaitShow(line, /*isNewWaitShow=*/false);
   ShowOtherNumbers(step);
@@ -603,6 +606,11 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   strokes->Strike(stroke);
   stroke.hit = hit;  // only once, in the frame in which its flash appears
   effects->Strike(std::move(stroke));
+}
+
+// Returns 1 if a target is on the right of his attacker, and -1 if he is on the left.
+static float SideOf(const FighterBody& target, const FighterBody& attacker) {
+  return attacker.Feet().x < target.Feet().x ? 1 : -1;
 }
 
 // How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
@@ -684,7 +692,7 @@ Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target
   const Vec2 tipFromFeet = goal.inAir > 0 ? attacker.WeaponTipInLeap() : attacker.WeaponTip();
   const float tip = goal.point.y + tipFromFeet.y * goal.larger;
   const Vec2 chest = target.Feet() + target.ChestWhenHit();
-  const float side = attacker.Feet().x < target.Feet().x ? 1 : -1;
+  const float side = SideOf(target, attacker);
   const float lowest = chest.y - 0.08f * target.Height(),
               highest = chest.y + 0.1f * target.Height();
   return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
@@ -722,35 +730,50 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
       .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
 }
 
-// Returns where the attacker stops: beside his target, or in the middle if he strikes several at
-// once.
-FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
-                                          const FighterBody& target) const {
-  const Vec2 from = attacker.Feet(), to = target.Feet();
-  const float side = from.x < to.x ? 1 : -1;
-  if (targetNums > 1) return GoalAt({-12 * side, -160}, attacker);
-  const bool leaps = ComesFromAbove(attacker, target);
-  // In the back row, the largest enemies are smaller, so that they stay below the upper edge.
-  const float room = Object().Size().y / 2 - to.y;
-  const float larger =
-      std::min((leaps ? 1.1f : 1) * GoalAt(to, attacker).larger, room / attacker.Height());
-  // He isn't nearer than the width of their bodies. Those of enemies are broad.
+// Returns how far an attacker is from his target at least: as far as their bodies are wide. Those
+// of enemies are broad. `larger` is how much larger than usual the attacker looks there.
+static float LeastDistance(const FighterBody& attacker, const FighterBody& target, float larger) {
   const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
-  const float bodies = width * (attacker.Height() * larger + target.Height());
-  if (leaps) {
-    const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
-    const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
-    const float away = std::max(side * (to.x - feet.x), bodies);
-    return {{to.x - side * away, feet.y}, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
-  }
-  // Who holds his weapon low stands higher, so that it meets the chest. Others stand in front of
-  // everybody, but not on their target's name, and don't hide the faces of those beside him.
+  return width * (attacker.Height() * larger + target.Height());
+}
+
+// Returns where an attacker is in his leap when his weapon touches the chest of his target.
+static FighterBody::Goal PlaceInLeap(const FighterBody& attacker, const FighterBody& target,
+                                     float larger) {
+  const Vec2 to = target.Feet();
+  const float side = SideOf(target, attacker);
+  const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
+  const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
+  const float away = std::max(side * (to.x - feet.x), LeastDistance(attacker, target, larger));
+  return {{to.x - side * away, feet.y}, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
+}
+
+// Returns where an attacker stands when his weapon touches the chest of his target. Who holds it
+// low stands higher, so that it meets the chest. Others stand in front of everybody, but not on
+// their target's name, and don't hide the faces of those beside him.
+static FighterBody::Goal PlaceOnGround(const FighterBody& attacker, const FighterBody& target,
+                                       float larger) {
+  const float side = SideOf(target, attacker);
   const float heart = FightEffects::heart * target.Height();
   const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
   const float nearer = (target.IsInFront() ? 2 : 22) - tooLow;
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
-  return {to - Vec2{side * std::max(reach, bodies), nearer}, larger};
+  const float away = std::max(reach, LeastDistance(attacker, target, larger));
+  return {target.Feet() - Vec2{side * away, nearer}, larger};
+}
+
+// Returns where the attacker stops: beside his target, or in the middle if he strikes several at
+// once.
+FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
+                                          const FighterBody& target) const {
+  if (targetNums > 1) return GoalAt({-12 * SideOf(target, attacker), -160}, attacker);
+  const bool leaps = ComesFromAbove(attacker, target);
+  const float wanted = (leaps ? 1.1f : 1) * GoalAt(target.Feet(), attacker).larger;
+  // In the back row, the largest enemies are smaller, so that they stay below the upper edge.
+  const float room = Object().Size().y / 2 - target.Feet().y;
+  const float larger = std::min(wanted, room / attacker.Height());
+  return leaps ? PlaceInLeap(attacker, target, larger) : PlaceOnGround(attacker, target, larger);
 }
 
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.

@@ -319,6 +319,7 @@ void FightEffects::OnFrame(float seconds) {
 namespace {
 
 constexpr float usualTarget = FightEffects::usualTarget;
+constexpr float degreesPerRadian = 57.3f;
 
 // Draws a picture whose size changes. It is painted only in `size`, and stretched while `scale`
 // isn't 1. That takes much more time, so no picture should change its size for long.
@@ -339,14 +340,11 @@ using Spread = FightEffects::Spread;
 
 // Returns how large the picture of a skill is. Those that fly to their target are long.
 Vec2 SizeOfSpell(const std::string& skill, Spread spread) {
-  const bool flies = WayOfSpell(skill) == SpellWay::Flies;
-  const Vec2 size = IsStream(skill) ? Vec2{2.1f, 1.2f}
-                    : flies         ? Vec2{2.1f, 0.9f}
-                                    : Vec2{1.6f, 1.6f};
-  const float larger = spread == Spread::WholeSide    ? 1.45f
-                       : spread == Spread::EachTarget ? 0.8f
-                                                      : 1;
-  return size * (larger * usualTarget);
+  Vec2 size{1.6f, 1.6f};  // as parts of the target's height
+  if (WayOfSpell(skill) == SpellWay::Flies) size = {2.1f, IsStream(skill) ? 1.2f : 0.9f};
+  if (spread == Spread::WholeSide) size = size * 1.45f;
+  if (spread == Spread::EachTarget) size = size * 0.8f;
+  return size * usualTarget;
 }
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1. All these times are
@@ -477,7 +475,7 @@ Vec2 WayIntoGround(const FightEffects::Stroke& stroke) {
 // Returns by how many degrees a picture must be turned so that it points into this direction. It
 // points to the right or, if it is mirrored, to the left.
 float TurnTowards(Vec2 direction, float side) {
-  return std::atan2(side * direction.y, side * direction.x) * 57.3f;
+  return std::atan2(side * direction.y, side * direction.x) * degreesPerRadian;
 }
 
 // Draws a picture of a skill that flies from the attacker to his target, and turns it into this
@@ -700,7 +698,7 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   const float flown = aroundFlash + braking * (1 - std::exp(-age / braking));
   const float sinking = 0.12f * stroke.size * age;
   return {.place = stroke.flash + launch * flown - Vec2{0, sinking},
-          .degrees = std::atan2(launch.y, launch.x) * 57.3f,
+          .degrees = std::atan2(launch.y, launch.x) * degreesPerRadian,
           .size = 0.7f + 0.6f * chance};
 }
 

@@ -64,10 +64,15 @@ void FighterBody::NamePictures(const std::string& picture) {
 
 // Returns the name of the picture in which he attacks with this gesture.
 std::string FighterBody::NameOf(Gesture gesture) const {
-  const char* kind = gesture == Gesture::Throw  ? "throw "
-                     : gesture == Gesture::Cast ? "cast "
-                                                : "strike ";
-  return kind + pictureName;
+  switch (gesture) {
+    case Gesture::Throw:
+      return "throw " + pictureName;
+    case Gesture::Cast:
+      return "cast " + pictureName;
+    case Gesture::Strike:
+      break;
+  }
+  return "strike " + pictureName;
 }
 
 // Returns the name of one of the pictures in which he turns into ink. The first number is 1.
@@ -400,13 +405,16 @@ void FighterBody::ShowWanted() {
   if (!isPainted && !shown.empty()) return;
   figure.SetPicture(wanted);
   FitFigure();
-  // While he falls or leaps, only one wide shadow is below him. At last, it is the light into which
-  // he bursts.
-  const bool bursts = hasFallen && sinceFall >= untilBurst;
+  shadow.SetPicture(PictureBelow());
+}
+
+// Returns what is below him on the ground: his shadow or, while he falls or leaps, only one wide
+// shadow. At last, it is the light into which he bursts.
+std::string FighterBody::PictureBelow() const {
+  if (hasFallen && sinceFall >= untilBurst) return "drawing effects/fallen-light";
   const bool leaps = wanted == leapName && inAirThere > 0;
-  shadow.SetPicture(bursts               ? "drawing effects/fallen-light"
-                    : hasFallen || leaps ? "drawing effects/moving-shadow"
-                                         : kindOfShadow + wanted);
+  if (hasFallen || leaps) return "drawing effects/moving-shadow";
+  return kindOfShadow + wanted;
 }
 
 // Lets the shown picture be as large as he is.
@@ -448,7 +456,10 @@ void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
   sinceFall = 0;
   figure.Object().SetAlpha(1);
-  isFallen ? FallDown() : StandStill();
+  if (isFallen)
+    FallDown();
+  else
+    StandStill();
   constexpr float fade = 0.15f;  // seconds
   FadeTo(radiance, isFallen ? 0 : 1, fade);
   FadeTo(shadow, isFallen ? 0 : 1, fade).SetDelay(isFallen ? secondsToFade - fade : 0);

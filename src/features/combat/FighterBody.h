@@ -138,6 +138,7 @@ class FighterBody final : public Component {
   void Hop(float seconds);
   void Look(const std::string& name);
   void ShowWanted();
+  std::string PictureBelow() const;
   void FitFigure();
   Vec2 SizeOf(const std::string& name) const;
   const std::string& PictureAtRest() const;
