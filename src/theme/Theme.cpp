@@ -379,7 +379,45 @@ void InShade(Brush& brush, std::string_view words) {
   PaintInShade(brush, words, paint);
 }
 
-// Kinds of pictures that have many versions. A word or number decides, for example "scroll 炼器".
+// Kinds of pictures that have many versions. A word or number decides, for example "foe 狼". Those
+// in this list show somebody, or are drawn in as much detail. So they take several milliseconds,
+// even if they are small.
+constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> slowKinds[] = {
+    {"figure", PaintFigure},
+    {"meditating", PaintMeditating},
+    {"head", PaintHead},
+    {"beast", PaintBeast},
+    {"goods", PaintGoods},
+    {"boss-row", PaintBossRow},
+    {"shaded-boss-row", InShade<PaintBossRow>},
+    {"boss-in-row", PaintBossInRow},
+    {"shaded-boss-in-row", InShade<PaintBossInRow>},
+    {"island",
+     [](Brush& brush, auto number) {
+       PaintDrawing(brush, fmt::format("places/island{}", number), brush.Whole());
+     }},
+    {"scenery",
+     [](Brush& brush, auto word) {
+       PaintDrawing(brush, fmt::format("scenery/{}", word), brush.Whole());
+     }},
+    {"event", PaintScene},
+    {"foe", PaintFoe},
+    {"fighter", PaintFighter},
+    {"strike", ByKind<PaintStrikingFoe, PaintStriker>},
+    {"leap", ByKind<PaintStrikingFoe, PaintLeaper>},
+    {"throw", ByKind<PaintStrikingFoe, PaintThrower>},  // Monsters keep their weapons.
+    {"cast", ByKind<PaintCastingFoe, PaintCaster>},
+    {"dodge", ByKind<PaintDodgingFoe, PaintDodger>},
+    {"hurt", PaintHurt},
+    {"cheer", PaintCheerer},
+    {"fallen", PaintFallenFighter},
+    {"shadow",
+     [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, /*isMirrored=*/false); }},
+    {"mirrored-shadow",
+     [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, /*isMirrored=*/true); }},
+};
+
+// All other kinds, for example "scroll 炼器".
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> kinds[] = {
     // Strokes of ink, for example "ink 3". The number says which shape they have.
     {"ink",
@@ -408,10 +446,6 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"heart-lock", PaintHeartLock},
     {"outing", PaintOuting},
     {"poem", PaintPoem},
-    {"island",
-     [](Brush& brush, auto number) {
-       PaintDrawing(brush, fmt::format("places/island{}", number), brush.Whole());
-     }},
     {"spring", PaintSpring},
     {"nest", PaintNest},
     {"misty", PaintMisty},
@@ -426,19 +460,13 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"cloud", PaintWhiteCloud},
     {"thundercloud", PaintThundercloud},
     {"bolt", PaintBolt},
-    {"foe", PaintFoe},
     {"boss-portrait", PaintBossPortrait},
     {"boss-lair", PaintBossLair},
     {"boss", PaintBossMark},
-    {"boss-row", PaintBossRow},
-    {"boss-in-row", PaintBossInRow},
-    {"shaded-boss-row", InShade<PaintBossRow>},
-    {"shaded-boss-in-row", InShade<PaintBossInRow>},
     {"shaded-boss-portrait", InShade<PaintBossPortrait>},
     {"shaded-boss-lair", InShade<PaintBossLair>},
     {"shaded-foe", InShade<PaintFoe>},
     {"gift", PaintGift},
-    {"goods", PaintGoods},
     {"honour", PaintHonour},
     {"office", PaintOffice},
     {"treasure", PaintTreasure},
@@ -447,28 +475,11 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"rank", PaintRank},
     {"skill", PaintSkill},
     {"skill-card", PaintSkillCard},
-    {"beast", PaintBeast},
     {"thing", PaintWithoutTile},
-    {"figure", PaintFigure},
-    {"head", PaintHead},
-    {"fighter", PaintFighter},
     {"rider", PaintRider},
-    {"meditating", PaintMeditating},
-    {"strike", ByKind<PaintStrikingFoe, PaintStriker>},
-    {"leap", ByKind<PaintStrikingFoe, PaintLeaper>},
-    {"throw", ByKind<PaintStrikingFoe, PaintThrower>},  // Monsters keep their weapons.
-    {"cast", ByKind<PaintCastingFoe, PaintCaster>},
-    {"dodge", ByKind<PaintDodgingFoe, PaintDodger>},
-    {"hurt", PaintHurt},
-    {"cheer", PaintCheerer},
     {"spell", PaintSpell},
     {"spell-front", PaintSpellFront},
     {"whole-spell", PaintWholeSpell},
-    {"fallen", PaintFallenFighter},
-    {"shadow",
-     [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, /*isMirrored=*/false); }},
-    {"mirrored-shadow",
-     [](Brush& brush, auto fighter) { PaintCastShadow(brush, fighter, /*isMirrored=*/true); }},
     {"falling",
      [](Brush& brush, auto skill) {
        PaintDrawingFromList(brush, "spells/falling", skill, brush.Whole());
@@ -491,12 +502,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"slot", PaintSlotFor},
     {"unworn", PaintUnwornSlot},
     {"drawing", [](Brush& brush, auto word) { PaintDrawing(brush, word, brush.Whole()); }},
-    {"scenery",
-     [](Brush& brush, auto word) {
-       PaintDrawing(brush, fmt::format("scenery/{}", word), brush.Whole());
-     }},
     {"scene", PaintScene},
-    {"event", PaintScene},
     {"banner", PaintBanner},
     {"dusk", PaintDusk},
     {"globe", PaintGlobe},
@@ -557,21 +563,15 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
   if (PaintPalaceBuilding(brush, name)) return bitmap;
   // Other kinds have many versions. In "scroll 炼器", the word 炼器 says which one it is.
   const auto [kind, word] = SplitAtSpace(name);
-  if (const auto* paint = Find(kinds, kind))
+  if (const auto* paintSlowly = Find(slowKinds, kind))
+    (*paintSlowly)(brush, word);
+  else if (const auto* paint = Find(kinds, kind))
     (*paint)(brush, word);
   else
     PaintItemNamed(brush, name);
   return bitmap;
 }
 
-// All these pictures show somebody, or are drawn in as much detail.
 bool Theme::IsSlow(std::string_view name) {
-  static constexpr std::string_view inFights[] = {"fighter", "foe",    "strike", "leap",
-                                                  "throw",   "cast",   "hurt",   "dodge",
-                                                  "cheer",   "fallen", "shadow", "mirrored-shadow"};
-  static constexpr std::string_view onPages[] = {
-      "figure",          "meditating",  "head",   "beast",   "goods", "boss-row",
-      "shaded-boss-row", "boss-in-row", "island", "scenery", "event"};
-  const std::string_view kind = SplitAtSpace(name).first;
-  return std::ranges::count(inFights, kind) + std::ranges::count(onPages, kind) > 0;
+  return Find(slowKinds, SplitAtSpace(name).first);
 }
