@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <exception>
 #include <filesystem>
 
@@ -15,7 +14,6 @@
 #include "rules/worlds.h"
 #include "theme/Backdrop.h"
 #include "theme/Drawing.h"
-#include "theme/Lands.h"
 #include "theme/Palette.h"
 #include "theme/RoadsOnLand.h"
 

@@ -1,6 +1,5 @@
 #include "theme/BossPortrait.h"
 
-#include <cstdlib>
 #include <string>
 
 #include "theme/Battlefield.h"

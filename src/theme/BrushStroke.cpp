@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 // Prepares the stroke of a brush along a line. It always gets thinner at sharp corners. An even
 // stroke has the same width everywhere else. Otherwise, an open line also gets thinner towards its

@@ -2,7 +2,6 @@
 
 #include "theme/Banners.h"
 #include "theme/Brush.h"
-#include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Furnishings.h"
 #include "theme/Layer.h"

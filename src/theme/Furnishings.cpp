@@ -4,7 +4,6 @@
 
 #include <sstream>
 
-#include "theme/Banners.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Layer.h"

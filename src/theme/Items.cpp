@@ -6,7 +6,6 @@
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
 #include "theme/Layer.h"
-#include "theme/NameList.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
 #include "theme/Wash.h"

@@ -2,7 +2,6 @@
 
 #include "theme/Backdrop.h"
 #include "theme/Brush.h"
-#include "theme/Drawing.h"
 #include "theme/Furnishings.h"
 #include "theme/Palette.h"
 #include "theme/Vignettes.h"
