@@ -5,6 +5,7 @@
 
 #include "features/combat/Adventure.h"
 #include "features/combat/PlayerCharacterUI.h"
+#include "features/combat/blows.h"
 
 struct Skill;
 
@@ -12,8 +13,6 @@ struct Skill;
 class CombatUI final : public Component {
  public:
   static inline Ref<CombatUI> _instance;
-  // What a fighter does to his target: he takes hit points from him, takes none, or helps him.
-  enum class Blow { Damage, NoDamage, Help };
 
   void SetCombatMode(CombatMode mode) { combatMode = mode; }
   void SetCombatShowStart(Shared<CombatInfo> record);

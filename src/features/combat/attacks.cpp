@@ -1,0 +1,248 @@
+#include "battle/sides.h"
+#include "config/skill.h"
+#include "engine/Stage.h"
+#include "features/combat/CombatUI.h"
+#include "player/LocalCacheData.h"
+#include "ui/PagesAbove.h"
+
+// How an attack is seen: from where it comes, where it hits, and who moves.
+
+namespace {
+
+using Gesture = FighterBody::Gesture;
+using Spread = FightEffects::Spread;
+
+// Returns how strong the stroke looks that shows an attack, from 0 (it misses) to 1.
+float ForceOf(const RoundInfo& step, bool hasEffect) {
+  constexpr float usual = 0.7f, critical = 1, withoutEffects = 0.6f;
+  float force = hasEffect ? usual : 0;
+  if (step.damageType == CombatReultType::Critcal) force = critical;
+  return LocalCacheData::isEffectOpen ? force : force * withoutEffects;
+}
+
+// Returns the picture of a cut by the weapon of the fighter in this position.
+const char* CutOf(int pos) {
+  return IsOwnSide(pos) ? "slash" : "red-slash";
+}
+
+// The fight is silent while another page covers it.
+void PlaySound(const char* name, bool isCritical) {
+  const bool isHeard = LocalCacheData::isSoundOpen && !PagesAbove::Top();
+  if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
+}
+
+constexpr Color helped = Rgb(0xe0f6e6);  // how a fighter blushes when somebody helps him
+
+}  // namespace
+
+// Shows how the target of a blow takes it, in the moment in which it reaches him.
+static void ShowHit(FighterBody& target, Blow blow, Color stain) {
+  switch (blow) {
+    case Blow::Damage:
+      target.Reel();
+      return target.Blush(stain);
+    case Blow::NoDamage:
+      return target.Dodge();
+    case Blow::Help:
+      target.Blush(helped);
+  }
+}
+
+// Returns this place as the goal of a fighter. He looks larger the farther down it is.
+static FighterBody::Goal GoalAt(Vec2 place, const FighterBody& fighter) {
+  return {place, FighterBody::ScaleAt(place.y) / FighterBody::ScaleAt(fighter.Feet().y)};
+}
+
+// Shows an attack or help. A helper stays where he is.
+void CombatUI::ShowBlow(const RoundInfo& step) {
+  FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
+  const Blow blow = BlowOf(step);
+  const bool isCritical = step.damageType == CombatReultType::Critcal;
+  if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
+  const std::optional<Color> stainOfSpell =
+      IsSpell(skillCurrent) ? StainOfSpell(skillCurrent->name) : std::nullopt;
+  // His own colours are multiplied by this one. So it is close to white, and his face stays clean.
+  const Color light = stainOfSpell.value_or(LightOf(skillCurrent));
+  const Color stain = Mix(Rgb(0xffffff), light, 0.3f);
+  const Callback<> hit{&to, [&to, blow, stain] { ShowHit(to, blow, stain); }};
+  if (blow == Blow::Help) from.Help();
+  const bool isOwnTarget = &from == &to;
+  if (isOwnTarget) {
+    After(FightEffects::flight, hit);
+    return;
+  }
+  FightEffects::Stroke stroke = StrokeOf(step, blow);
+  if (blow != Blow::Help) Attack(from, to, stroke);
+  behind->Strike(stroke);
+  strokes->Strike(stroke);
+  stroke.hit = hit;  // only once, in the frame in which its flash appears
+  effects->Strike(std::move(stroke));
+}
+
+// Returns 1 if a target is on the right of his attacker, and -1 if he is on the left.
+static float SideOf(const FighterBody& target, const FighterBody& attacker) {
+  return attacker.Feet().x < target.Feet().x ? 1 : -1;
+}
+
+// How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
+static constexpr float depthOfHit = 14;
+
+// Lets an attacker run to his target, strike and return. Spells reach it from where he stands.
+void CombatUI::Attack(FighterBody& from, const FighterBody& to,
+                      const FightEffects::Stroke& stroke) const {
+  const Gesture gesture = GestureFor(skillCurrent);
+  if (stroke.way != SpellWay::Touches) return from.Command(gesture);
+  FighterBody::Goal goal = PlaceToStrike(from, to);
+  const bool isMissed = stroke.force == 0;
+  if (isMissed) goal.point.x -= std::copysign(0.24f * to.Height(), to.Feet().x - from.Feet().x);
+  from.Dash(goal, gesture);
+  LetOthersGiveWay(from, to, goal);
+}
+
+// Lets all others step aside who stand where an attacker needs room for his blow. Who leaps also
+// needs room in the back row, in front of which he is seen.
+void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
+                                const FighterBody::Goal& goal) const {
+  constexpr float width = 0.54f;  // of a body to each side, as a part of its height
+  for (const Ref<PlayerCharacterUI>& unit : units) {
+    if (!unit || !unit->Object().IsActive()) continue;
+    FighterBody& other = *unit->body;
+    const Vec2 away = other.Feet() - goal.point;
+    const bool isInSameRow = std::abs(away.y) < 0.5f * other.Height();
+    const bool isBehindLeap = goal.inAir > 0 && !other.IsInFront();
+    const bool isInWay = isInSameRow || isBehindLeap;
+    if (&other == &attacker || &other == &target || !isInWay) continue;
+    const float missing = width * (attacker.Height() + other.Height()) - std::abs(away.x);
+    // Whoever stands beside the target goes away from him, behind the attacker's back.
+    const bool isBesideTarget = other.IsEnemy() == target.IsEnemy();
+    const float direction = isBesideTarget ? other.Feet().x - target.Feet().x : away.x;
+    if (missing > 0) other.GiveWay(std::copysign(missing, direction));
+  }
+}
+
+// Returns where an attack begins: at the hand that commands a flying weapon, at the tip of a weapon
+// from which something flies, or in the attacker's heart. Only what flies needs the first two, for
+// which pictures must be painted at first. A ribbon always reaches back to its attacker. All else
+// that comes from the back row is seen only on the last part of its way to `contact`, so that it
+// crosses nobody, and comes from the side, below the face of its target.
+static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
+  if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
+  const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
+  const Vec2 hand = attacker.OnScreen(attacker.Feet() + start);
+  if (attacker.IsInFront() || IsStream(spell->name)) return hand;
+  constexpr float across = 0.9f * FightEffects::usualTarget,
+                  down = 0.15f * FightEffects::usualTarget;
+  return contact + Vec2{std::copysign(across, hand.x - contact.x), down};
+}
+
+// Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
+// falls hits the front of the chest, so that it doesn't cover the target. What flies and misses him
+// ends in the ground before his feet or, if it comes from the back row, passes over his shoulder.
+static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, Blow blow,
+                        const Skill* spell) {
+  const SpellWay way = WayOf(spell);
+  if (blow == Blow::Damage) {
+    const float backwards = std::copysign(depthOfHit, target.Feet().x);
+    const Vec2 front = target.Feet() + target.ChestWhenHit() + Vec2{backwards, 0};
+    const bool comesFromAfar = way == SpellWay::Flies || way == SpellWay::Falls;
+    return comesFromAfar ? target.OnScreen(front) : target.HeartWhenHit();
+  }
+  const bool isMissed = blow == Blow::NoDamage && way == SpellWay::Flies;
+  if (!isMissed) return target.Heart();
+  // Where it ends, in parts of his height: behind him or, below 0, before him, and above his feet.
+  constexpr Vec2 inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
+  const Vec2 end = attacker.IsInFront() ? inGround : overShoulder;
+  const Vec2 fromFeet{std::copysign(1.0f, target.Feet().x) * end.x, end.y};
+  return target.OnScreen(target.Feet() + fromFeet * target.Height());
+}
+
+// Returns where the tip of a weapon touches its target, on the screen. It is always on his body,
+// even if the weapon is held higher or lower, or if a bare hand doesn't reach so far.
+Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
+  const FighterBody::Goal goal = PlaceToStrike(attacker, target);
+  const Vec2 tipFromFeet = goal.inAir > 0 ? attacker.WeaponTipInLeap() : attacker.WeaponTip();
+  const float tip = goal.point.y + tipFromFeet.y * goal.larger;
+  const Vec2 chest = target.Feet() + target.ChestWhenHit();
+  const float side = SideOf(target, attacker);
+  const float lowest = chest.y - 0.08f * target.Height(),
+              highest = chest.y + 0.1f * target.Height();
+  return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
+}
+
+// Returns whether an attacker comes from the back row, over whoever stands in front of him.
+static bool ComesFromAbove(const FighterBody& attacker, const FighterBody& target) {
+  return target.IsInFront() && !attacker.IsInFront();
+}
+
+// Returns what is drawn of an attack, or of help: from whom to whom, and how.
+FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
+  const bool isHelp = blow == Blow::Help;
+  const bool isSpell = IsSpell(skillCurrent);
+  const Spread spread = SpreadOf(step);
+  const SpellWay way = WayOf(skillCurrent);
+  const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
+  const Vec2 contact = EndOfAttack(attacker, target, blow, isSpell ? skillCurrent : nullptr);
+  const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
+  return {
+      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),
+      .to = target.Heart(),
+      .ground = target.AtHeight(0).y,
+      .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
+      .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
+      .size = FightEffects::usualTarget * Object().Scale() * FighterBody::ScaleAt(target.Feet().y),
+      .isHelp = isHelp,
+      .cut = isHelp || isSpell ? "" : CutOf(step.sPos),
+      .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
+      .spread = spread,
+      .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
+      .way = way,
+      .light = LightOf(skillCurrent),
+      .contact = contact,
+      .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
+}
+
+// Returns how far an attacker is from his target at least: as far as their bodies are wide. Those
+// of enemies are broad. `larger` is how much larger than usual the attacker looks there.
+static float LeastDistance(const FighterBody& attacker, const FighterBody& target, float larger) {
+  const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
+  return width * (attacker.Height() * larger + target.Height());
+}
+
+// Returns where an attacker is in his leap when his weapon touches the chest of his target.
+static FighterBody::Goal PlaceInLeap(const FighterBody& attacker, const FighterBody& target,
+                                     float larger) {
+  const Vec2 to = target.Feet();
+  const float side = SideOf(target, attacker);
+  const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
+  const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
+  const float away = std::max(side * (to.x - feet.x), LeastDistance(attacker, target, larger));
+  return {{to.x - side * away, feet.y}, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
+}
+
+// Returns where an attacker stands when his weapon touches the chest of his target. Who holds it
+// low stands higher, so that it meets the chest. Others stand in front of everybody, but not on
+// their target's name, and don't hide the faces of those beside him.
+static FighterBody::Goal PlaceOnGround(const FighterBody& attacker, const FighterBody& target,
+                                       float larger) {
+  const float side = SideOf(target, attacker);
+  const float heart = FightEffects::heart * target.Height();
+  const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
+  const float nearer = (target.IsInFront() ? 2 : 22) - tooLow;
+  const float chest = -side * target.ChestWhenHit().x;
+  const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
+  const float away = std::max(reach, LeastDistance(attacker, target, larger));
+  return {target.Feet() - Vec2{side * away, nearer}, larger};
+}
+
+// Returns where the attacker stops: beside his target, or in the middle if he strikes several at
+// once.
+FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
+                                          const FighterBody& target) const {
+  if (targetNums > 1) return GoalAt({-12 * SideOf(target, attacker), -160}, attacker);
+  const bool leaps = ComesFromAbove(attacker, target);
+  const float wanted = (leaps ? 1.1f : 1) * GoalAt(target.Feet(), attacker).larger;
+  // In the back row, the largest enemies are smaller, so that they stay below the upper edge.
+  const float room = Object().Size().y / 2 - target.Feet().y;
+  const float larger = std::min(wanted, room / attacker.Height());
+  return leaps ? PlaceInLeap(attacker, target, larger) : PlaceOnGround(attacker, target, larger);
+}

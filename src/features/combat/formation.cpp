@@ -1,0 +1,131 @@
+#include "battle/sides.h"
+#include "features/combat/CombatUI.h"
+
+// Where the fighters stand on the stage.
+
+namespace {
+
+// Where a fighter stands: the distance from the stage's middle line, the height above its middle,
+// and his row. Those in the front row stand in front of the others.
+struct Spot {
+  float toSide, up;
+  int row;
+  float larger = 1;  // than somebody usually looks there
+};
+constexpr int frontRow = 2;
+constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight;
+
+// How one side's fighters stand. The first is in front, so far from his opponent that somebody else
+// can strike between them. The others are behind him, so high above him that air is left between
+// their marks and his head.
+struct Formation {
+  Spot spots[fightersOfSide];
+};
+constexpr float companion = 1.13f;  // how much larger somebody behind is, so that one knows him
+constexpr Formation formations[] = {
+    {{{156, front, frontRow}}},
+    {{{142, front, frontRow}, {200, back, 0, companion}}},
+    {{{142, front, frontRow}, {84, back, 0, companion}, {224, back, 1, companion}}}};
+
+// Where an enemy stands who faces a party alone. He is larger than usual, so that his side of the
+// stage doesn't look empty.
+constexpr Spot againstParty{150, front, frontRow, /*larger=*/1.12f};
+
+// Returns where a fighter stands. `first` is the first position of his side, where so many fighters
+// are left. His `number` is 0 if he is the one in front.
+const Spot& SpotOf(const CombatInfo& fight, int first, int number, int fighters) {
+  const bool isParty = fight.selfIDs.size() > 1;
+  if (first == firstOpponent && fighters == 1 && isParty) return againstParty;
+  return formations[fighters - 1].spots[number];
+}
+
+// Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
+constexpr float nearerToMiddle = 27;
+
+// People are equally large in all fights, so that one knows them again. Monsters are larger the
+// fewer they are, so that they look dangerous, too. Bosses are the largest.
+float HeightOf(const CharData& fighter, int fighters) {
+  constexpr float person = 207;
+  constexpr float monster[] = {236, 214, 208}, boss[] = {244, 226, 220};
+  if (!fighter.IsMonster()) return person;
+  return (fighter.monsterType > 0 ? boss : monster)[fighters - 1];
+}
+
+}  // namespace
+
+// Lets a fighter stand in his spot on the stage. `fighters` are on his side.
+static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
+  const auto& [toSide, up, row, larger] = spot;
+  const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterBody::ScaleAt(up);
+  const float scale = stage.Scale();
+  // On the screen, the distance between the two sides is the same at every scale, and everybody
+  // stands wholly on it.
+  constexpr float screenEdge = 320, air = 20;
+  const bool isOwn = IsOwnSide(unit.pos);
+  const float behindFeet = (isOwn ? 0.5f : 0.6f) * height;  // Many enemies have wings or cloaks.
+  const float farthest = screenEdge - air - behindFeet * scale;
+  const float wanted = toSide - (isOwn ? 0 : nearerToMiddle);
+  const float x = std::min(wanted, farthest) / scale;
+  // Those with a greater depth stand in front of the others: in the same row, the own ones.
+  const int depth = 2 * row + (isOwn ? 1 : 0);
+  // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
+  unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
+  unit.ScalePlate(/*isStageSmall=*/scale < 1, /*isBehind=*/row != frontRow);
+  unit.StandAt({-unit.Forward() * x, up}, height, depth);
+}
+
+// Lets somebody walk from where he stands to another spot, or leap there.
+static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage,
+                   bool leaps = false) {
+  FighterBody& body = *unit.body;
+  const Vec2 before = body.Feet() + body.FromHome();
+  const float heightBefore = body.HeightNow();
+  PlaceAt(spot, unit, fighters, stage);
+  body.ComeFrom({before, heightBefore / body.Height()}, leaps);
+}
+
+// Places one side's fighters on the ground. `first` is the position of the first of them.
+void CombatUI::Place(int first, int count) {
+  const int fighters = std::clamp(count, 1, fightersOfSide);
+  for (int i = 0; i < fighters; ++i)
+    if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
+      WalkTo(SpotOf(*combatinfo, first, i, fighters), unit, fighters, Object());
+}
+
+// If nobody of a side is left in front, one of those behind steps forward to face his opponents.
+// The last one always takes the place of somebody who is alone. `first` is the first position of
+// the side.
+void CombatUI::CloseRanks(int first) {
+  std::vector<PlayerCharacterUI*> standing;
+  for (int pos = first; pos < first + fightersOfSide; ++pos)
+    if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
+      standing.push_back(&unit);
+  if (standing.empty()) return;
+  const bool isFrontEmpty = std::ranges::none_of(
+      standing, [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); });
+  const int fighters = static_cast<int>(standing.size());
+  PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
+  const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();
+  if ((isFrontEmpty || fighters == 1) && !isBusy)
+    WalkTo(SpotOf(*combatinfo, first, /*number=*/0, fighters), next, fighters, Object());
+}
+
+// After a victory, the party leaps together while the seal falls. The player stands before his
+// companions and is larger. If he has fallen, one of them stands there.
+void CombatUI::Assemble() {
+  std::vector<PlayerCharacterUI*> party;
+  for (const int pos : {1, 2, 3})
+    if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
+      party.push_back(&unit);
+  constexpr float aside = 166, behindPlayer = front + 22;
+  constexpr Spot spots[fightersOfSide] = {{0, front - 9, 1, /*larger=*/1.22f},
+                                          {-aside, behindPlayer, 0, /*larger=*/1.13f},
+                                          {aside, behindPlayer, 0, /*larger=*/1.13f}};
+  const int fighters = static_cast<int>(party.size());
+  const float toMiddle = fighters == 2 ? aside / 2 : 0;  // since nobody is on the other side
+  for (int i = 0; i < fighters; ++i) {
+    Spot spot = spots[i];
+    spot.toSide += toMiddle;
+    WalkTo(spot, *party[i], fighters, Object(), /*leaps=*/true);
+  }
+}
