@@ -2,297 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "engine/Picture.h"
 #include "engine/Stage.h"
-#include "engine/TextBlock.h"
-#include "features/combat/FighterBody.h"
+#include "features/combat/effectparts.h"
 #include "theme/Drawing.h"
-#include "ui/PagesAbove.h"
-
-namespace {
-
-// How a text looks that flies up above a fighter.
-struct Look {
-  FlyTextType type;
-  const char* ink;  // the colour of an "ink-letter"
-  float size;
-  const char* sign;
-};
-constexpr Look looks[] = {
-    {FlyTextType::Damaged, "red", 36, "-"},      {FlyTextType::Critcal, "gold", 42, "-"},
-    {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
-    {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
-    {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
-    {FlyTextType::MpDamged, "blue", 25, "-"},    {FlyTextType::XpDamged, "blue", 25, "-"},
-};
-
-const Look& LookOf(FlyTextType type) {
-  return *std::ranges::find(looks, type, &Look::type);
-}
-
-std::shared_ptr<const PaintedPicture> PictureOf(const std::string& name, Vec2 size,
-                                                Screen& screen) {
-  return Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
-}
-
-// A text in thick brush strokes. Each letter is a picture with its edge, so both fade together.
-class InkLetters final : public Component {
- public:
-  // Finds the picture and the width of each letter. `color` is one of "ink-letter", such as "red".
-  void Set(const std::string& color, std::string_view text, float newSize) {
-    size = newSize;
-    while (!text.empty()) {
-      std::string_view rest = text;
-      constexpr char32_t firstChinese = 0x2e80;
-      const bool isChinese = TakeCharacter(rest) >= firstChinese;  // takes it from the rest
-      const std::string letter(text.substr(0, text.size() - rest.size()));
-      const float width = (isChinese ? 0.98f : 0.58f) * size;
-      letters.push_back({"ink-letter " + color + " " + letter, width});
-      text = rest;
-    }
-  }
-  float Width() const {
-    float sum = 0;
-    for (const Letter& letter : letters) sum += letter.width;
-    return sum;
-  }
-  float Size() const { return size; }
-
- private:
-  struct Letter {
-    std::string picture;
-    float width;
-  };
-
-  // Draws the letters beside each other, in the middle of the object. Their pictures overlap, since
-  // each has a margin for the letter's edge.
-  void OnDraw(Screen& screen, float alpha) override {
-    const Rect rect = Object().ScreenRect();
-    const float scale = rect.size.x / Object().Size().x;  // not 1 while the object grows
-    const float margin = 0.2f * size;
-    float x = rect.Center().x - Width() * scale / 2;
-    for (const Letter& letter : letters) {
-      const Vec2 painted{letter.width + 2 * margin, 1.3f * size}, drawn = painted * scale;
-      const Vec2 corner{x - margin * scale, rect.Center().y - drawn.y / 2};
-      if (const auto picture = PictureOf(letter.picture, painted, screen))
-        picture->Draw(screen, {corner, drawn}, {alpha});
-      x += letter.width * scale;
-    }
-  }
-
-  std::vector<Letter> letters;
-  float size = 1;
-};
-
-// Red ink that splashes behind the number of a critical hit. It grows and vanishes with it.
-class InkSplash final : public Component {
- public:
-  Ref<SceneObject> number;
-
- private:
-  void OnFrame(float /*seconds*/) override {
-    if (!number) return Object().Destroy();
-    Object().SetAlpha(number->Alpha());
-    Object().SetScale(number->Scale());
-  }
-};
-
-// Returns a random number from 0 to 1, of which each thing has several, one for each `step`.
-// Multiples of such fractions are evenly spread.
-float Chance(int number, float step) {
-  return std::fmod(number * step, 1.0f);
-}
-
-// Gold coins and petals that rain slowly over the whole stage after a victory. They are as dense at
-// the first moment as later.
-class GoldenRain final : public Component {
-  void OnFrame(float seconds) override {
-    age += seconds;
-    Object().Redraw();
-  }
-
-  void OnDraw(Screen& screen, float alpha) override {
-    constexpr int pieces = 70;
-    for (int i = 0; i < pieces; ++i) DrawPiece(screen, i, alpha);
-  }
-
-  // Draws one of the pieces, which sways and turns on its way down.
-  void DrawPiece(Screen& screen, int number, float alpha) const {
-    const float chance = Chance(number, 0.371f);
-    const Rect stage = Object().ScreenRect();
-    const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
-    const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
-    const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * stage.size.x;
-    const bool isInLight = number % 2 == 1;  // which is in the middle
-    const float x = stage.Center().x + (isInLight ? 0.6f : 1) * fromMiddle;
-    const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
-    const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
-    constexpr float sizes[] = {10, 14, 19};  // only a few, since each must be painted
-    const float side = sizes[number / 3 % 3];
-    const Vec2 sides{side, side};
-    constexpr float begins = 0.12f;  // below the text at the upper edge
-    const float nearEdge = std::clamp(9 * std::min(fallen - begins, 1 - fallen), 0.0f, 1.0f);
-    if (const auto picture = PictureOf(LookOf(number, chance), sides, screen))
-      picture->Draw(screen, {place - sides * 0.5f, sides},
-                    {.alpha = alpha * nearEdge,
-                     .isMirrored = number % 4 < 2,
-                     .isUpsideDown = number % 5 < 2});
-  }
-
-  // Returns the picture of a piece, which turns: one sees its face, and then its edge.
-  std::string LookOf(int number, float chance) const {
-    constexpr int faces = 3;
-    const int turned = static_cast<int>(2.6f * age + 9 * chance);
-    const char* kind = number % 3 == 0 ? "petal" : "coin";
-    return fmt::format("drawing effects/{}{}", kind, 1 + turned % faces);
-  }
-
-  float age = 0;
-};
-
-SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
-  const Rect ground = parent.ScreenRect();
-  const float scale = ground.size.x / parent.Size().x;
-  SceneObject& object = parent.Make("effect");
-  object.SetPlacement({{0, 0}, {0, 0}, {0.5f, 0.5f}, (place - ground.min) * (1 / scale), size});
-  return object;
-}
-
-void Vanish(SceneObject& object, float wait, float fade) {
-  After(wait, {&object, [&object, fade] {
-                 FadeTo(object, 0, fade).Then({&object, [&object] { object.Destroy(); }});
-               }});
-}
-
-}  // namespace
-
-// Lets older texts vanish that would overlap with a new one.
-void FightEffects::ClearWayFor(const SceneObject& text) {
-  std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
-  for (const Ref<SceneObject>& old : texts) {
-    const bool isOther = old.Get() != &text && old->Alpha() > 0;
-    if (isOther && old->ScreenRect().Overlaps(text.ScreenRect()))
-      FadeTo(*old, 0, /*seconds=*/0.05f);
-  }
-}
-
-// Returns where a text of this size stands, from the feet of its fighter: above his head, which a
-// blow throws back, and above his hands if they are so near. `air` is the gap between them. It
-// doesn't cover the bars of whoever stands behind him. There is no room above the back row, where
-// it is above his own bars.
-static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, float air) {
-  if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
-  const Vec2 feet = fighter.Feet();
-  const float toHead = (fighter.IsEnemy() ? 0.48f : -0.36f) * fighter.Height();
-  const float x = std::clamp(feet.x + toHead, -rightmost, rightmost) - feet.x;
-  const float lowest = fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
-  constexpr float heightOfBars = 44;
-  const float barsBehind = FighterBody::backHeight - heightOfBars - feet.y;
-  return {x, fighter.HasSomebodyBehind() ? std::min(lowest, barsBehind - size.y / 2) : lowest};
-}
-
-// Returns how much air is between a text and the fighter below it.
-static float AirBelow(FlyTextType type, const FighterBody& fighter) {
-  // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
-  if (type == FlyTextType::Shanbi) return 0.1f * fighter.Height();
-  // The ink that splashes behind a critical hit is larger than its number.
-  constexpr float usual = 5, belowSplash = 17;
-  return type == FlyTextType::Critcal ? belowSplash : usual;
-}
-
-// Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
-// long numbers, since the room above a head is narrow.
-static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
-  constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 7;
-  const float farther = std::min(1.0f, fighter.Height() / usualTarget);
-  const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
-  return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
-}
-
-// Lets red ink splash behind the number of a critical hit, which is tilted.
-void FightEffects::Emphasize(SceneObject& number) const {
-  const Vec2 size = number.Size();
-  SceneObject& ink = MakeAt(*ground, number.ScreenRect().Center(), {size.x + 50, 2.3f * size.y});
-  const std::string picture = "drawing effects/critical";
-  ink.Add<Picture>().SetName(picture);
-  PictureOf(picture, ink.Size(), Stage::Get().screen);  // begins to paint it
-  ink.Add<InkSplash>().number = &number;
-  ink.SetAlpha(0);  // until the number appears
-  for (SceneObject* part : {&number, &ink}) part->SetRotation(/*degrees=*/5);
-}
-
-// Lets a text spring up when the attack has reached a fighter. It vanishes soon.
-SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
-                                   const FighterBody& fighter) {
-  constexpr float heightOfDigits = 0.78f;  // with their edges, as a part of the text's size
-  const Look& look = LookOf(type);
-  SceneObject& object = MakeAt(Object(), fighter.AtHeight(0), {});
-  auto& letters = object.Add<InkLetters>();
-  letters.Set(look.ink, look.sign + text, SizeOfLetters(look, text, fighter));
-  const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
-  object.SetSize(size);
-  constexpr float edge = 28;
-  const float edgeOfScreen = Object().Size().x / 2 / Object().Parent()->Scale();
-  const float rightmost = edgeOfScreen - edge - size.x / 2;
-  const bool isCritical = type == FlyTextType::Critcal;
-  const Vec2 room{size.x, size.y + (isCritical ? 0.09f * size.x : 0)};  // since it is tilted
-  const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, AirBelow(type, fighter));
-  object.SetPosition(object.GetPlacement().position + fromFeet);
-  object.SetAlpha(0);
-  if (isCritical) Emphasize(object);
-  texts.push_back(&object);
-  const auto springUp = [this, &object] {
-    ClearWayFor(object);
-    object.SetAlpha(1);
-    object.SetScale(0.6f);
-    ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
-  };
-  constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
-  After(flight - frame, {&object, springUp});
-  Vanish(object, /*wait=*/numberFades, /*fade=*/numberGone - numberFades);
-  return object;
-}
-
-// Stamps a seal with 胜 (won) or 败 (lost) onto the stage, after the last blow. `fromMiddle` is
-// where it is, from the middle of the stage.
-void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
-  constexpr float fall = 0.13f, stay = 2.0f;  // in seconds
-  SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
-  sign.SetPosition(sign.GetPlacement().position + fromMiddle);
-  sign.Add<Picture>().SetName("verdict " + character);
-  sign.SetScale(1.25f * scale);  // It gets smaller while it falls onto the stage.
-  sign.SetRotation(-7);
-  constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
-  sign.SetAlpha(unseen);
-  FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
-  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
-  After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
-  Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.12f);
-}
-
-// Lets gold rain behind the winners, together with the light that falls onto the ground.
-void FightEffects::Celebrate() {
-  constexpr float fadeIn = 0.15f, stay = 1.9f, fadeOut = 0.45f;  // seconds
-  // The player can make the stage smaller, but it stays as wide as the screen.
-  const float wider = 1 / Object().Parent()->Scale();
-  const Vec2 size{700 * wider, 560};
-  const std::string picture = "drawing effects/golden-light";
-  const bool isBehindPage = PagesAbove::Top();
-  if (!isBehindPage) PictureOf(picture, size, Stage::Get().screen);  // begins to paint it
-  const Vec2 middle = Object().ScreenRect().Center();
-  SceneObject& light = MakeAt(Object(), middle, size);
-  light.Add<Picture>().SetName(picture);
-  SceneObject& rain = MakeAt(Object(), middle, Object().Size() * Vec2{wider, 1});
-  rain.Add<GoldenRain>();
-  // The light is large, so drawing it unseen would take long. The rain must be painted until then.
-  constexpr float unseen = 0.01f;
-  light.SetAlpha(0);
-  rain.SetAlpha(unseen);
-  for (SceneObject* object : {&light, &rain}) {
-    FadeTo(*object, 1, fadeIn).SetDelay(lastBlow);
-    Vanish(*object, /*wait=*/lastBlow + stay, fadeOut);
-  }
-}
 
 void FightEffects::Clear() {
   strokes.clear();
@@ -327,7 +39,7 @@ void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 si
                    const Screen::Look& look) {
   const Vec2 drawn = size * scale;
   if (look.alpha <= 0) return;
-  if (const auto picture = PictureOf(name, size, screen))
+  if (const auto picture = PaintedAs(name, size, screen))
     picture->Draw(screen, {center - drawn * 0.5f, drawn}, look);
 }
 
@@ -723,20 +435,20 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
 // The player will see them soon, and painting takes a moment.
 void FightEffects::PrepareSpell(const std::string& skill, Spread spread, Color light) {
   Screen& screen = Stage::Get().screen;
-  PictureOf(InLight(light, "hit-rays"), sizeOfRays, screen);
-  PictureOf(InLight(light, "hit-flash"), sizeOfFlash, screen);
-  PictureOf(InLight(light, "last-flash"), sizeOfLastFlash, screen);
-  PictureOf(lastBurst, sizeOfLastBurst, screen);
+  PaintedAs(InLight(light, "hit-rays"), sizeOfRays, screen);
+  PaintedAs(InLight(light, "hit-flash"), sizeOfFlash, screen);
+  PaintedAs(InLight(light, "last-flash"), sizeOfLastFlash, screen);
+  PaintedAs(lastBurst, sizeOfLastBurst, screen);
   const Vec2 size = SizeOfSpell(skill, spread);
   if (spread == Spread::WholeSide) {
-    PictureOf("whole-spell " + skill, size, screen);
+    PaintedAs("whole-spell " + skill, size, screen);
     return;
   }
-  PictureOf("spell " + skill, size, screen);
-  PictureOf("spell-front " + skill, size, screen);
+  PaintedAs("spell " + skill, size, screen);
+  PaintedAs("spell-front " + skill, size, screen);
   if (!IsFlyingWeapon(skill)) return;
   for (const char* picture : {struckGround, struckSlabs})
-    PictureOf(picture, sizeOfStruckGround, screen);
+    PaintedAs(picture, sizeOfStruckGround, screen);
 }
 
 // Returns whether a skill stays behind the fighters with all its parts: what covers a whole side

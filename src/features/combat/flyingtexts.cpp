@@ -1,0 +1,180 @@
+#include "engine/Picture.h"
+#include "engine/Stage.h"
+#include "engine/TextBlock.h"
+#include "features/combat/FightEffects.h"
+#include "features/combat/FighterBody.h"
+#include "features/combat/effectparts.h"
+
+// The numbers and texts that fly up above fighters.
+
+namespace {
+
+// How a text looks that flies up above a fighter.
+struct Look {
+  FlyTextType type;
+  const char* ink;  // the colour of an "ink-letter"
+  float size;
+  const char* sign;
+};
+constexpr Look looks[] = {
+    {FlyTextType::Damaged, "red", 36, "-"},      {FlyTextType::Critcal, "gold", 42, "-"},
+    {FlyTextType::Shanbi, "grey", 26, ""},       {FlyTextType::RelifeHp, "green", 28, "+"},
+    {FlyTextType::RelifeMp, "blue", 25, "+"},    {FlyTextType::Fantan, "red", 28, "-"},
+    {FlyTextType::ZhongduHp, "purple", 28, "-"}, {FlyTextType::ZhongduMp, "purple", 25, "-"},
+    {FlyTextType::MpDamged, "blue", 25, "-"},    {FlyTextType::XpDamged, "blue", 25, "-"},
+};
+
+const Look& LookOf(FlyTextType type) {
+  return *std::ranges::find(looks, type, &Look::type);
+}
+
+// A text in thick brush strokes. Each letter is a picture with its edge, so both fade together.
+class InkLetters final : public Component {
+ public:
+  // Finds the picture and the width of each letter. `color` is one of "ink-letter", such as "red".
+  void Set(const std::string& color, std::string_view text, float newSize) {
+    size = newSize;
+    while (!text.empty()) {
+      std::string_view rest = text;
+      constexpr char32_t firstChinese = 0x2e80;
+      const bool isChinese = TakeCharacter(rest) >= firstChinese;  // takes it from the rest
+      const std::string letter(text.substr(0, text.size() - rest.size()));
+      const float width = (isChinese ? 0.98f : 0.58f) * size;
+      letters.push_back({"ink-letter " + color + " " + letter, width});
+      text = rest;
+    }
+  }
+  float Width() const {
+    float sum = 0;
+    for (const Letter& letter : letters) sum += letter.width;
+    return sum;
+  }
+  float Size() const { return size; }
+
+ private:
+  struct Letter {
+    std::string picture;
+    float width;
+  };
+
+  // Draws the letters beside each other, in the middle of the object. Their pictures overlap, since
+  // each has a margin for the letter's edge.
+  void OnDraw(Screen& screen, float alpha) override {
+    const Rect rect = Object().ScreenRect();
+    const float scale = rect.size.x / Object().Size().x;  // not 1 while the object grows
+    const float margin = 0.2f * size;
+    float x = rect.Center().x - Width() * scale / 2;
+    for (const Letter& letter : letters) {
+      const Vec2 painted{letter.width + 2 * margin, 1.3f * size}, drawn = painted * scale;
+      const Vec2 corner{x - margin * scale, rect.Center().y - drawn.y / 2};
+      if (const auto picture = PaintedAs(letter.picture, painted, screen))
+        picture->Draw(screen, {corner, drawn}, {alpha});
+      x += letter.width * scale;
+    }
+  }
+
+  std::vector<Letter> letters;
+  float size = 1;
+};
+
+// Red ink that splashes behind the number of a critical hit. It grows and vanishes with it.
+class InkSplash final : public Component {
+ public:
+  Ref<SceneObject> number;
+
+ private:
+  void OnFrame(float /*seconds*/) override {
+    if (!number) return Object().Destroy();
+    Object().SetAlpha(number->Alpha());
+    Object().SetScale(number->Scale());
+  }
+};
+
+}  // namespace
+
+// Lets older texts vanish that would overlap with a new one.
+void FightEffects::ClearWayFor(const SceneObject& text) {
+  std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
+  for (const Ref<SceneObject>& old : texts) {
+    const bool isOther = old.Get() != &text && old->Alpha() > 0;
+    if (isOther && old->ScreenRect().Overlaps(text.ScreenRect()))
+      FadeTo(*old, 0, /*seconds=*/0.05f);
+  }
+}
+
+// Returns where a text of this size stands, from the feet of its fighter: above his head, which a
+// blow throws back, and above his hands if they are so near. `air` is the gap between them. It
+// doesn't cover the bars of whoever stands behind him. There is no room above the back row, where
+// it is above his own bars.
+static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, float air) {
+  if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
+  const Vec2 feet = fighter.Feet();
+  const float toHead = (fighter.IsEnemy() ? 0.48f : -0.36f) * fighter.Height();
+  const float x = std::clamp(feet.x + toHead, -rightmost, rightmost) - feet.x;
+  const float lowest = fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
+  constexpr float heightOfBars = 44;
+  const float barsBehind = FighterBody::backHeight - heightOfBars - feet.y;
+  return {x, fighter.HasSomebodyBehind() ? std::min(lowest, barsBehind - size.y / 2) : lowest};
+}
+
+// Returns how much air is between a text and the fighter below it.
+static float AirBelow(FlyTextType type, const FighterBody& fighter) {
+  // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
+  if (type == FlyTextType::Shanbi) return 0.1f * fighter.Height();
+  // The ink that splashes behind a critical hit is larger than its number.
+  constexpr float usual = 5, belowSplash = 17;
+  return type == FlyTextType::Critcal ? belowSplash : usual;
+}
+
+// Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
+// long numbers, since the room above a head is narrow.
+static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
+  constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 7;
+  const float farther = std::min(1.0f, fighter.Height() / usualTarget);
+  const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
+  return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
+}
+
+// Lets red ink splash behind the number of a critical hit, which is tilted.
+void FightEffects::Emphasize(SceneObject& number) const {
+  const Vec2 size = number.Size();
+  SceneObject& ink = MakeAt(*ground, number.ScreenRect().Center(), {size.x + 50, 2.3f * size.y});
+  const std::string picture = "drawing effects/critical";
+  ink.Add<Picture>().SetName(picture);
+  PaintedAs(picture, ink.Size(), Stage::Get().screen);  // begins to paint it
+  ink.Add<InkSplash>().number = &number;
+  ink.SetAlpha(0);  // until the number appears
+  for (SceneObject* part : {&number, &ink}) part->SetRotation(/*degrees=*/5);
+}
+
+// Lets a text spring up when the attack has reached a fighter. It vanishes soon.
+SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
+                                   const FighterBody& fighter) {
+  constexpr float heightOfDigits = 0.78f;  // with their edges, as a part of the text's size
+  const Look& look = LookOf(type);
+  SceneObject& object = MakeAt(Object(), fighter.AtHeight(0), {});
+  auto& letters = object.Add<InkLetters>();
+  letters.Set(look.ink, look.sign + text, SizeOfLetters(look, text, fighter));
+  const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
+  object.SetSize(size);
+  constexpr float edge = 28;
+  const float edgeOfScreen = Object().Size().x / 2 / Object().Parent()->Scale();
+  const float rightmost = edgeOfScreen - edge - size.x / 2;
+  const bool isCritical = type == FlyTextType::Critcal;
+  const Vec2 room{size.x, size.y + (isCritical ? 0.09f * size.x : 0)};  // since it is tilted
+  const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, AirBelow(type, fighter));
+  object.SetPosition(object.GetPlacement().position + fromFeet);
+  object.SetAlpha(0);
+  if (isCritical) Emphasize(object);
+  texts.push_back(&object);
+  const auto springUp = [this, &object] {
+    ClearWayFor(object);
+    object.SetAlpha(1);
+    object.SetScale(0.6f);
+    ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
+  };
+  constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
+  After(flight - frame, {&object, springUp});
+  Vanish(object, /*wait=*/numberFades, /*fade=*/numberGone - numberFades);
+  return object;
+}

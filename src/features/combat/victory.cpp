@@ -1,0 +1,101 @@
+#include <fmt/format.h>
+
+#include "engine/Picture.h"
+#include "engine/Stage.h"
+#include "features/combat/FightEffects.h"
+#include "features/combat/effectparts.h"
+#include "ui/PagesAbove.h"
+
+// How the end of a fight is seen.
+
+namespace {
+
+// Gold coins and petals that rain slowly over the whole stage after a victory. They are as dense at
+// the first moment as later.
+class GoldenRain final : public Component {
+  void OnFrame(float seconds) override {
+    age += seconds;
+    Object().Redraw();
+  }
+
+  void OnDraw(Screen& screen, float alpha) override {
+    constexpr int pieces = 70;
+    for (int i = 0; i < pieces; ++i) DrawPiece(screen, i, alpha);
+  }
+
+  // Draws one of the pieces, which sways and turns on its way down.
+  void DrawPiece(Screen& screen, int number, float alpha) const {
+    const float chance = Chance(number, 0.371f);
+    const Rect stage = Object().ScreenRect();
+    const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
+    const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
+    const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * stage.size.x;
+    const bool isInLight = number % 2 == 1;  // which is in the middle
+    const float x = stage.Center().x + (isInLight ? 0.6f : 1) * fromMiddle;
+    const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
+    const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
+    constexpr float sizes[] = {10, 14, 19};  // only a few, since each must be painted
+    const float side = sizes[number / 3 % 3];
+    const Vec2 sides{side, side};
+    constexpr float begins = 0.12f;  // below the text at the upper edge
+    const float nearEdge = std::clamp(9 * std::min(fallen - begins, 1 - fallen), 0.0f, 1.0f);
+    if (const auto picture = PaintedAs(LookOf(number, chance), sides, screen))
+      picture->Draw(screen, {place - sides * 0.5f, sides},
+                    {.alpha = alpha * nearEdge,
+                     .isMirrored = number % 4 < 2,
+                     .isUpsideDown = number % 5 < 2});
+  }
+
+  // Returns the picture of a piece, which turns: one sees its face, and then its edge.
+  std::string LookOf(int number, float chance) const {
+    constexpr int faces = 3;
+    const int turned = static_cast<int>(2.6f * age + 9 * chance);
+    const char* kind = number % 3 == 0 ? "petal" : "coin";
+    return fmt::format("drawing effects/{}{}", kind, 1 + turned % faces);
+  }
+
+  float age = 0;
+};
+
+}  // namespace
+
+// Stamps a seal with 胜 (won) or 败 (lost) onto the stage, after the last blow. `fromMiddle` is
+// where it is, from the middle of the stage.
+void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
+  constexpr float fall = 0.13f, stay = 2.0f;  // in seconds
+  SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
+  sign.SetPosition(sign.GetPlacement().position + fromMiddle);
+  sign.Add<Picture>().SetName("verdict " + character);
+  sign.SetScale(1.25f * scale);  // It gets smaller while it falls onto the stage.
+  sign.SetRotation(-7);
+  constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
+  sign.SetAlpha(unseen);
+  FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
+  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
+  After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
+  Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.12f);
+}
+
+// Lets gold rain behind the winners, together with the light that falls onto the ground.
+void FightEffects::Celebrate() {
+  constexpr float fadeIn = 0.15f, stay = 1.9f, fadeOut = 0.45f;  // seconds
+  // The player can make the stage smaller, but it stays as wide as the screen.
+  const float wider = 1 / Object().Parent()->Scale();
+  const Vec2 size{700 * wider, 560};
+  const std::string picture = "drawing effects/golden-light";
+  const bool isBehindPage = PagesAbove::Top();
+  if (!isBehindPage) PaintedAs(picture, size, Stage::Get().screen);  // begins to paint it
+  const Vec2 middle = Object().ScreenRect().Center();
+  SceneObject& light = MakeAt(Object(), middle, size);
+  light.Add<Picture>().SetName(picture);
+  SceneObject& rain = MakeAt(Object(), middle, Object().Size() * Vec2{wider, 1});
+  rain.Add<GoldenRain>();
+  // The light is large, so drawing it unseen would take long. The rain must be painted until then.
+  constexpr float unseen = 0.01f;
+  light.SetAlpha(0);
+  rain.SetAlpha(unseen);
+  for (SceneObject* object : {&light, &rain}) {
+    FadeTo(*object, 1, fadeIn).SetDelay(lastBlow);
+    Vanish(*object, /*wait=*/lastBlow + stay, fadeOut);
+  }
+}
