@@ -117,10 +117,9 @@ void CombatUI::PaintNextSpell() {
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos)) {
-      units[pos]->body->mayFall = MayFall(*combatinfo, pos);
-      units[pos]->body->gestures = GesturesIn(*combatinfo, pos);
-      units[pos]->body->mayDodge = MayDodge(*combatinfo, pos);
-      units[pos]->Show(fighter);
+      units[pos]->Show(fighter, {.gestures = GesturesIn(*combatinfo, pos),
+                                 .mayDodge = MayDodge(*combatinfo, pos),
+                                 .mayFall = MayFall(*combatinfo, pos)});
     } else {
       units[pos]->Hide();
     }
@@ -379,8 +378,9 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
   if (attacker.Away() < 1 || !isSeen) return false;
   const float height = attacker.HeightNow(), width = 0.85f * height;
-  const float onTheLeft = (attacker.IsEnemy() ? 0.55f : 0.3f) * height;  // He leans forwards.
-  const Vec2 feet = attacker.Feet() + attacker.FromHome();
+  // He leans forwards.
+  const float onTheLeft = (attacker.Stance().IsEnemy() ? 0.55f : 0.3f) * height;
+  const Vec2 feet = attacker.FeetNow();
   const Rect body{feet - Vec2{onTheLeft, 0}, {width, height}};
   return body.Overlaps(place);
 }
@@ -398,7 +398,7 @@ void CombatUI::HideCoveredNames() {
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
-    const bool isBehindLeap = doesSomebodyLeap && !unit->body->IsInFront();
+    const bool isBehindLeap = doesSomebodyLeap && !unit->body->Stance().IsInFront();
     unit->isCovered = isBehindLeap || std::ranges::any_of(units, isCoveredBy);
   }
 }

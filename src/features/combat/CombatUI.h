@@ -51,10 +51,10 @@ class CombatUI final : public Component {
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
   void Attack(FighterBody& from, const FighterBody& to, const FightEffects::Stroke& stroke) const;
-  void LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
+  void LetOthersGiveWay(const FighterStance& attacker, const FighterStance& target,
                         const FighterBody::Goal& goal) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
-  FighterBody::Goal PlaceToStrike(const FighterBody& attacker, const FighterBody& target) const;
+  FighterBody::Goal PlaceToStrike(const FighterStance& attacker, const FighterStance& target) const;
   Vec2 PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const;
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);

@@ -65,7 +65,8 @@ void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
 
 // Lets his name and his bars stand right below his picture, which ends a little below his feet.
 void PlayerCharacterUI::FollowBody() {
-  Object().SetPosition(body->FeetAboveName() - Vec2{0, CastShadow::belowFeet * body->Height()});
+  Object().SetPosition(body->FeetAboveName() -
+                       Vec2{0, CastShadow::belowFeet * body->Stance().height});
 }
 
 void PlayerCharacterUI::Hide() {
@@ -75,7 +76,7 @@ void PlayerCharacterUI::Hide() {
 }
 
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
-void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
+void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Needs& needs) {
   fighter = std::move(newFighter);
   const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
@@ -85,7 +86,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   const bool looksRight = !fighter->IsMonster();
   const bool isImmortal =
       fighter->id == CharacterData::mainCharacter && fighter->jingJieLv > lastMortalRealm;
-  body->Show(PictureOf(*fighter), /*isMirrored=*/looksRight != IsOwnSide(pos), isImmortal);
+  body->Show(PictureOf(*fighter), needs, /*isMirrored=*/looksRight != IsOwnSide(pos), isImmortal);
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
@@ -217,7 +218,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
 // Shows the effects on a fighter below his bars, or beside them. If there is no room for all icons,
 // those of the latest effects are shown, and then a +.
 void PlayerCharacterUI::ArrangeBuffs() {
-  const int most = body->IsInFront() ? 3 : 4;
+  const int most = body->Stance().IsInFront() ? 3 : 4;
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
   int number = 0;
   for (const auto& [index, buff] : buffs) {
@@ -244,7 +245,7 @@ void PlayerCharacterUI::PlaceMarks() {
   constexpr float gap = 2, besideName = -19, belowBars = -54;
   const Vec2 beside{(width + widthOfMarks) / 2 + gap, besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
-  marks.Object().SetPosition(body->IsInFront() ? beside : below);
+  marks.Object().SetPosition(body->Stance().IsInFront() ? beside : below);
 }
 
 Rect PlayerCharacterUI::Plate() const {

@@ -24,8 +24,9 @@ class PlayerCharacterUI final : public Component {
   void ScalePlate(bool isStageSmall, bool isBehind);  // Call it before StandAt.
   void StandAt(Vec2 feet, float height, int depth);   // the same as for FighterBody
 
-  void Show(Shared<CharData> fighter);  // Call it when the fight begins.
-  void Hide();                          // Nobody stands here in this fight.
+  // Call it when the fight begins.
+  void Show(Shared<CharData> fighter, const FighterAlbum::Needs& needs);
+  void Hide();  // Nobody stands here in this fight.
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);

@@ -49,8 +49,8 @@ static void ShowHit(FighterBody& target, Blow blow, Color stain) {
 }
 
 // Returns this place as the goal of a fighter. He looks larger the farther down it is.
-static FighterBody::Goal GoalAt(Vec2 place, const FighterBody& fighter) {
-  return {place, FighterBody::ScaleAt(place.y) / FighterBody::ScaleAt(fighter.Feet().y)};
+static FighterBody::Goal GoalAt(Vec2 place, const FighterStance& fighter) {
+  return {place, FighterStance::ScaleAt(place.y) / FighterStance::ScaleAt(fighter.feet.y)};
 }
 
 // Shows an attack or help. A helper stays where he is.
@@ -80,8 +80,8 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
 }
 
 // Returns 1 if a target is on the right of his attacker, and -1 if he is on the left.
-static float SideOf(const FighterBody& target, const FighterBody& attacker) {
-  return attacker.Feet().x < target.Feet().x ? 1 : -1;
+static float SideOf(const FighterStance& target, const FighterStance& attacker) {
+  return attacker.feet.x < target.feet.x ? 1 : -1;
 }
 
 // How far the tip of a weapon gets into the outline of its target, so that one sees that it hits.
@@ -92,31 +92,32 @@ void CombatUI::Attack(FighterBody& from, const FighterBody& to,
                       const FightEffects::Stroke& stroke) const {
   const Gesture gesture = GestureFor(skillCurrent);
   if (stroke.way != SpellWay::Touches) return from.Command(gesture);
-  FighterBody::Goal goal = PlaceToStrike(from, to);
+  const FighterStance &attacker = from.Stance(), &target = to.Stance();
+  FighterBody::Goal goal = PlaceToStrike(attacker, target);
   const bool isMissed = stroke.force == 0;
-  if (isMissed) goal.point.x -= std::copysign(0.24f * to.Height(), to.Feet().x - from.Feet().x);
+  if (isMissed) goal.point.x -= SideOf(target, attacker) * 0.24f * target.height;
   from.Dash(goal, gesture);
-  LetOthersGiveWay(from, to, goal);
+  LetOthersGiveWay(attacker, target, goal);
 }
 
 // Lets all others step aside who stand where an attacker needs room for his blow. Who leaps also
 // needs room in the back row, in front of which he is seen.
-void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& target,
+void CombatUI::LetOthersGiveWay(const FighterStance& attacker, const FighterStance& target,
                                 const FighterBody::Goal& goal) const {
   constexpr float width = 0.54f;  // of a body to each side, as a part of its height
   for (const Ref<PlayerCharacterUI>& unit : units) {
     if (!unit || !unit->Object().IsActive()) continue;
-    FighterBody& other = *unit->body;
-    const Vec2 away = other.Feet() - goal.point;
-    const bool isInSameRow = std::abs(away.y) < 0.5f * other.Height();
+    const FighterStance& other = unit->body->Stance();
+    const Vec2 away = other.feet - goal.point;
+    const bool isInSameRow = std::abs(away.y) < 0.5f * other.height;
     const bool isBehindLeap = goal.inAir > 0 && !other.IsInFront();
     const bool isInWay = isInSameRow || isBehindLeap;
     if (&other == &attacker || &other == &target || !isInWay) continue;
-    const float missing = width * (attacker.Height() + other.Height()) - std::abs(away.x);
+    const float missing = width * (attacker.height + other.height) - std::abs(away.x);
     // Whoever stands beside the target goes away from him, behind the attacker's back.
     const bool isBesideTarget = other.IsEnemy() == target.IsEnemy();
-    const float direction = isBesideTarget ? other.Feet().x - target.Feet().x : away.x;
-    if (missing > 0) other.GiveWay(std::copysign(missing, direction));
+    const float direction = isBesideTarget ? other.feet.x - target.feet.x : away.x;
+    if (missing > 0) unit->body->GiveWay(std::copysign(missing, direction));
   }
 }
 
@@ -127,9 +128,10 @@ void CombatUI::LetOthersGiveWay(const FighterBody& attacker, const FighterBody& 
 // crosses nobody, and comes from the side, below the face of its target.
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
-  const Vec2 start = IsFlyingWeapon(spell->name) ? attacker.CommandingHand() : attacker.WeaponTip();
-  const Vec2 hand = attacker.OnScreen(attacker.Feet() + start);
-  if (attacker.IsInFront() || IsStream(spell->name)) return hand;
+  const FighterStance& stance = attacker.Stance();
+  const Vec2 start = IsFlyingWeapon(spell->name) ? stance.CommandingHand() : stance.WeaponTip();
+  const Vec2 hand = attacker.OnScreen(stance.feet + start);
+  if (stance.IsInFront() || IsStream(spell->name)) return hand;
   constexpr float across = 0.9f * FightEffects::usualTarget,
                   down = 0.15f * FightEffects::usualTarget;
   return contact + Vec2{std::copysign(across, hand.x - contact.x), down};
@@ -141,36 +143,37 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
 static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, Blow blow,
                         const Skill* spell) {
   const SpellWay way = WayOf(spell);
+  const FighterStance& stance = target.Stance();
   if (blow == Blow::Damage) {
-    const float backwards = std::copysign(depthOfHit, target.Feet().x);
-    const Vec2 front = target.Feet() + target.ChestWhenHit() + Vec2{backwards, 0};
+    const float backwards = std::copysign(depthOfHit, stance.feet.x);
+    const Vec2 front = stance.feet + stance.ChestWhenHit() + Vec2{backwards, 0};
     const bool comesFromAfar = way == SpellWay::Flies || way == SpellWay::Falls;
-    return comesFromAfar ? target.OnScreen(front) : target.HeartWhenHit();
+    return target.OnScreen(comesFromAfar ? front : stance.feet + stance.HeartWhenHit());
   }
   const bool isMissed = blow == Blow::NoDamage && way == SpellWay::Flies;
   if (!isMissed) return target.Heart();
   // Where it ends, in parts of his height: behind him or, below 0, before him, and above his feet.
   constexpr Vec2 inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
-  const Vec2 end = attacker.IsInFront() ? inGround : overShoulder;
-  const Vec2 fromFeet{std::copysign(1.0f, target.Feet().x) * end.x, end.y};
-  return target.OnScreen(target.Feet() + fromFeet * target.Height());
+  const Vec2 end = attacker.Stance().IsInFront() ? inGround : overShoulder;
+  const Vec2 fromFeet{std::copysign(1.0f, stance.feet.x) * end.x, end.y};
+  return target.OnScreen(stance.feet + fromFeet * stance.height);
 }
 
 // Returns where the tip of a weapon touches its target, on the screen. It is always on his body,
 // even if the weapon is held higher or lower, or if a bare hand doesn't reach so far.
 Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
-  const FighterBody::Goal goal = PlaceToStrike(attacker, target);
-  const Vec2 tipFromFeet = goal.inAir > 0 ? attacker.WeaponTipInLeap() : attacker.WeaponTip();
+  const FighterStance &from = attacker.Stance(), &to = target.Stance();
+  const FighterBody::Goal goal = PlaceToStrike(from, to);
+  const Vec2 tipFromFeet = goal.inAir > 0 ? from.WeaponTipInLeap() : from.WeaponTip();
   const float tip = goal.point.y + tipFromFeet.y * goal.larger;
-  const Vec2 chest = target.Feet() + target.ChestWhenHit();
-  const float side = SideOf(target, attacker);
-  const float lowest = chest.y - 0.08f * target.Height(),
-              highest = chest.y + 0.1f * target.Height();
+  const Vec2 chest = to.feet + to.ChestWhenHit();
+  const float side = SideOf(to, from);
+  const float lowest = chest.y - 0.08f * to.height, highest = chest.y + 0.1f * to.height;
   return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
 }
 
 // Returns whether an attacker comes from the back row, over whoever stands in front of him.
-static bool ComesFromAbove(const FighterBody& attacker, const FighterBody& target) {
+static bool ComesFromAbove(const FighterStance& attacker, const FighterStance& target) {
   return target.IsInFront() && !attacker.IsInFront();
 }
 
@@ -183,35 +186,36 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
   const Vec2 contact = EndOfAttack(attacker, target, blow, isSpell ? skillCurrent : nullptr);
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
-  return {
-      .from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),
-      .to = target.Heart(),
-      .ground = target.AtHeight(0).y,
-      .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
-      .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
-      .size = FightEffects::usualTarget * Object().Scale() * FighterBody::ScaleAt(target.Feet().y),
-      .isHelp = isHelp,
-      .cut = isHelp || isSpell ? "" : CutOf(step.sPos),
-      .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
-      .spread = spread,
-      .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
-      .way = way,
-      .light = LightOf(skillCurrent),
-      .contact = contact,
-      .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
+  const Vec2 feet = target.Stance().feet;
+  return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),
+          .to = target.Heart(),
+          .ground = target.OnScreen(feet).y,
+          .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
+          .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
+          .size = FightEffects::usualTarget * Object().Scale() * FighterStance::ScaleAt(feet.y),
+          .isHelp = isHelp,
+          .cut = isHelp || isSpell ? "" : CutOf(step.sPos),
+          .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
+          .spread = spread,
+          .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
+          .way = way,
+          .light = LightOf(skillCurrent),
+          .contact = contact,
+          .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
 }
 
 // Returns how far an attacker is from his target at least: as far as their bodies are wide. Those
 // of enemies are broad. `larger` is how much larger than usual the attacker looks there.
-static float LeastDistance(const FighterBody& attacker, const FighterBody& target, float larger) {
+static float LeastDistance(const FighterStance& attacker, const FighterStance& target,
+                           float larger) {
   const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
-  return width * (attacker.Height() * larger + target.Height());
+  return width * (attacker.height * larger + target.height);
 }
 
 // Returns where an attacker is in his leap when his weapon touches the chest of his target.
-static FighterBody::Goal PlaceInLeap(const FighterBody& attacker, const FighterBody& target,
+static FighterBody::Goal PlaceInLeap(const FighterStance& attacker, const FighterStance& target,
                                      float larger) {
-  const Vec2 to = target.Feet();
+  const Vec2 to = target.feet;
   const float side = SideOf(target, attacker);
   const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
   const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
@@ -222,27 +226,27 @@ static FighterBody::Goal PlaceInLeap(const FighterBody& attacker, const FighterB
 // Returns where an attacker stands when his weapon touches the chest of his target. Who holds it
 // low stands higher, so that it meets the chest. Others stand in front of everybody, but not on
 // their target's name, and don't hide the faces of those beside him.
-static FighterBody::Goal PlaceOnGround(const FighterBody& attacker, const FighterBody& target,
+static FighterBody::Goal PlaceOnGround(const FighterStance& attacker, const FighterStance& target,
                                        float larger) {
   const float side = SideOf(target, attacker);
-  const float heart = FightEffects::heart * target.Height();
+  const float heart = FightEffects::heart * target.height;
   const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
   const float nearer = (target.IsInFront() ? 2 : 22) - tooLow;
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   const float away = std::max(reach, LeastDistance(attacker, target, larger));
-  return {target.Feet() - Vec2{side * away, nearer}, larger};
+  return {target.feet - Vec2{side * away, nearer}, larger};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
 // once.
-FighterBody::Goal CombatUI::PlaceToStrike(const FighterBody& attacker,
-                                          const FighterBody& target) const {
+FighterBody::Goal CombatUI::PlaceToStrike(const FighterStance& attacker,
+                                          const FighterStance& target) const {
   if (targetNums > 1) return GoalAt({-12 * SideOf(target, attacker), -160}, attacker);
   const bool leaps = ComesFromAbove(attacker, target);
-  const float wanted = (leaps ? 1.1f : 1) * GoalAt(target.Feet(), attacker).larger;
+  const float wanted = (leaps ? 1.1f : 1) * GoalAt(target.feet, attacker).larger;
   // In the back row, the largest enemies are smaller, so that they stay below the upper edge.
-  const float room = Object().Size().y / 2 - target.Feet().y;
-  const float larger = std::min(wanted, room / attacker.Height());
+  const float room = Object().Size().y / 2 - target.feet.y;
+  const float larger = std::min(wanted, room / attacker.height);
   return leaps ? PlaceInLeap(attacker, target, larger) : PlaceOnGround(attacker, target, larger);
 }

@@ -107,20 +107,20 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 // doesn't cover the bars of whoever stands behind him. There is no room above the back row, where
 // it is above his own bars.
 static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, float air) {
-  if (!fighter.IsInFront()) return {0, 2 + size.y / 2};
-  const Vec2 feet = fighter.Feet();
-  const float toHead = (fighter.IsEnemy() ? 0.48f : -0.36f) * fighter.Height();
-  const float x = std::clamp(feet.x + toHead, -rightmost, rightmost) - feet.x;
-  const float lowest = fighter.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
+  const FighterStance& stance = fighter.Stance();
+  if (!stance.IsInFront()) return {0, 2 + size.y / 2};
+  const float toHead = (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;
+  const float x = std::clamp(stance.feet.x + toHead, -rightmost, rightmost) - stance.feet.x;
+  const float lowest = stance.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
   constexpr float heightOfBars = 44;
-  const float barsBehind = FighterBody::backHeight - heightOfBars - feet.y;
+  const float barsBehind = FighterStance::backHeight - heightOfBars - stance.feet.y;
   return {x, fighter.HasSomebodyBehind() ? std::min(lowest, barsBehind - size.y / 2) : lowest};
 }
 
 // Returns how much air is between a text and the fighter below it.
 static float AirBelow(FlyTextType type, const FighterBody& fighter) {
   // Who steps aside stays upright, so his head is higher than that of somebody who is hit.
-  if (type == FlyTextType::Shanbi) return 0.1f * fighter.Height();
+  if (type == FlyTextType::Shanbi) return 0.1f * fighter.Stance().height;
   // The ink that splashes behind a critical hit is larger than its number.
   constexpr float usual = 5, belowSplash = 17;
   return type == FlyTextType::Critcal ? belowSplash : usual;
@@ -130,7 +130,7 @@ static float AirBelow(FlyTextType type, const FighterBody& fighter) {
 // long numbers, since the room above a head is narrow.
 static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
   constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 7;
-  const float farther = std::min(1.0f, fighter.Height() / usualTarget);
+  const float farther = std::min(1.0f, fighter.Stance().height / usualTarget);
   const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
   return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
 }
@@ -152,7 +152,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
                                    const FighterBody& fighter) {
   constexpr float heightOfDigits = 0.78f;  // with their edges, as a part of the text's size
   const Look& look = LookOf(type);
-  SceneObject& object = MakeAt(Object(), fighter.AtHeight(0), {});
+  SceneObject& object = MakeAt(Object(), fighter.OnScreen(fighter.Stance().feet), {});
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, SizeOfLetters(look, text, fighter));
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};

@@ -13,7 +13,7 @@ struct Spot {
   float larger = 1;  // than somebody usually looks there
 };
 constexpr int frontRow = 2;
-constexpr float front = FighterBody::frontHeight, back = FighterBody::backHeight;
+constexpr float front = FighterStance::frontHeight, back = FighterStance::backHeight;
 
 // How one side's fighters stand. The first is in front, so far from his opponent that somebody else
 // can strike between them. The others are behind him, so high above him that air is left between
@@ -56,7 +56,7 @@ float HeightOf(const CharData& fighter, int fighters) {
 // Lets a fighter stand in his spot on the stage. `fighters` are on his side.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
   const auto& [toSide, up, row, larger] = spot;
-  const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterBody::ScaleAt(up);
+  const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterStance::ScaleAt(up);
   const float scale = stage.Scale();
   // On the screen, the distance between the two sides is the same at every scale, and everybody
   // stands wholly on it.
@@ -78,10 +78,10 @@ static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, Sce
 static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage,
                    bool leaps = false) {
   FighterBody& body = *unit.body;
-  const Vec2 before = body.Feet() + body.FromHome();
+  const Vec2 before = body.FeetNow();
   const float heightBefore = body.HeightNow();
   PlaceAt(spot, unit, fighters, stage);
-  body.ComeFrom({before, heightBefore / body.Height()}, leaps);
+  body.ComeFrom({before, heightBefore / body.Stance().height}, leaps);
 }
 
 // Places one side's fighters on the ground. `first` is the position of the first of them.
@@ -102,7 +102,7 @@ void CombatUI::CloseRanks(int first) {
       standing.push_back(&unit);
   if (standing.empty()) return;
   const bool isFrontEmpty = std::ranges::none_of(
-      standing, [](PlayerCharacterUI* unit) { return unit->body->IsInFront(); });
+      standing, [](PlayerCharacterUI* unit) { return unit->body->Stance().IsInFront(); });
   const int fighters = static_cast<int>(standing.size());
   PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
   const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();

@@ -1,0 +1,22 @@
+#include "features/combat/FighterMovement.h"
+
+#include <algorithm>
+#include <cmath>
+
+// Returns the pose between two stops. At each stop he slows down, as the sine of an angle does that
+// grows to 90 degrees.
+Pose FighterMovement::Now() const {
+  constexpr float rightAngle = 1.5708f;  // in radians
+  if (IsOver()) return {};
+  const auto poseAt = [this](const Stop& stop) -> Pose {
+    return {farthest.place * stop.part, stop.lean * leaning, 1 + (farthest.scale - 1) * stop.part,
+            farthest.inAir * stop.part};
+  };
+  const auto next = std::ranges::upper_bound(stops, age, {}, &Stop::time);
+  const bool isFirst = next == stops.begin();
+  const float begin = isFirst ? 0 : next[-1].time;
+  const Pose from = isFirst ? first : poseAt(next[-1]), to = poseAt(*next);
+  const float part = std::sin((age - begin) / (next->time - begin) * rightAngle);
+  return {from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part,
+          from.scale + (to.scale - from.scale) * part, from.inAir + (to.inAir - from.inAir) * part};
+}
