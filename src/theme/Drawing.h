@@ -1,23 +1,12 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <string_view>
 
-#include "engine/Color.h"
 #include "engine/Geometry.h"
+#include "theme/Options.h"
 
 class Brush;
-
-// What whoever uses a drawing can choose: colours (robe=red), parts (cut=loose), how the figure
-// bends (bend=-12), and whether something is shown (won=yes).
-using Options = std::map<std::string, std::string, std::less<>>;
-// The value of an option that only shows a part of the drawing, such as the light of "won".
-inline constexpr const char* switchedOn = "yes";
-
-std::string HexOf(Color color);  // as drawings write it
-// Reads options such as "robe=#7a3b38 belt=cloth". A value can be the name of one that is `known`.
-Options ReadOptions(std::string_view text, const Options& known = {});
 
 // What of a drawing is shown. A small portrait shows fewer heads than a large one, if an animal has
 // many. HalfLength is somebody with his breast and arms, as high as a card.

@@ -1,0 +1,44 @@
+#include "theme/Bend.h"
+
+#include <algorithm>
+#include <numbers>
+
+// Returns where a point of a figure is after the figure has been bent like a spine. What is below
+// the point `root` stays. The upright line above the root becomes a part of a circle.
+Vec2 Bend::PlaceOf(Vec2 point) const {
+  const float height = root.y - point.y;  // above the root; y grows downwards
+  const bool staysThere = height <= 0 || degreesPerPixel == 0;
+  if (staysThere) return point;
+  const float circumference = 360 / degreesPerPixel;
+  const float radius = circumference / (2 * std::numbers::pi_v<float>);
+  // The circle is on the right of the root. If the figure bends to the left, the radius is
+  // negative, and so the circle is on the left.
+  const Vec2 middle = root + Vec2{radius, 0};
+  // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
+  // circle. So the point is first moved down to the height of the root, and then turned upwards
+  // around the middle of the circle. Only the lowest part of the spine, `bentLength`, is bent.
+  // All points above it are moved and turned alike, so the spine stays straight there.
+  const float bentHeight = std::min(height, bentLength);
+  const Vec2 movedDown{point.x, point.y + bentHeight};
+  return Turned(movedDown, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
+}
+
+// Reads the option `bend`. With "-12 180 350 130", the spine turns by 12 degrees to the left on
+// each 100 units, from the point 180 350 upwards, for 130 units. Without the last number, all that
+// is above the point bends. Four more numbers are another bend above the first one, such as that of
+// a neck.
+std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
+  const auto bend = options.find("bend");
+  if (bend == options.end()) return {};
+  std::vector<float> numbers = NumbersIn(bend->second);
+  const bool lacksLength = numbers.size() % 4 == 3;
+  constexpr float allAbove = 1e6f;  // longer than any figure
+  if (lacksLength) numbers.push_back(allAbove);
+  std::vector<Bend> bends;
+  for (size_t i = 0; i + 4 <= numbers.size(); i += 4)
+    bends.emplace_back(numbers[i], Vec2{numbers[i + 1], numbers[i + 2]}, numbers[i + 3], toPixels);
+  // A bend moves all that is above it. So the upper one is done first, while its place is still
+  // that in the drawing.
+  std::ranges::reverse(bends);
+  return bends;
+}
