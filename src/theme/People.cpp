@@ -252,6 +252,16 @@ void PaintHermit(Brush& brush) {
   PaintMeditating(brush, "师父");
 }
 
+void PaintStargazer(Brush& brush, std::string_view name) {
+  PaintDrawing(brush, "people/stargazer", brush.Whole(), LooksOf(name));
+}
+
+void PaintPointingStargazer(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  looks["points"] = switchedOn;
+  PaintDrawing(brush, "people/stargazer", brush.Whole(), looks);
+}
+
 // Returns how brightly a lamp lights a point of a person, from 0 to 1. The lamp is behind him, on
 // the right. So it only lights a narrow rim on that side. `unit` is a hundredth of the portrait's
 // width.

@@ -385,6 +385,8 @@ void InShade(Brush& brush, std::string_view words) {
 constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> slowKinds[] = {
     {"figure", PaintFigure},
     {"meditating", PaintMeditating},
+    {"stargazer", PaintStargazer},
+    {"pointing-stargazer", PaintPointingStargazer},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},

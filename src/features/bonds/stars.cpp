@@ -10,6 +10,7 @@
 #include "core/typed.h"
 #include "features/bonds/bonds.h"
 #include "features/cultivation/Portrait.h"
+#include "player/records/dress.h"
 #include "protocol/friends.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
@@ -210,6 +211,8 @@ void TellFinds(const std::vector<ItemInfo>& items) {
 // The panel with the night sky, which two players watch together.
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
+  std::string LooksOfOther(int sex) const;
+  void ShowPeople();
   void ShowNames() const;
   void ShowPatterns();
   void ShowText();
@@ -218,8 +221,8 @@ class GuanXingPanel final : public BaseUI {
     BaseUI::Hide();
   }
 
-  Nested<Portrait> left{this, "left/photo"};
-  Nested<Portrait> right{this, "right/photo"};
+  Image left{this, "left/photo"};
+  Image right{this, "right/photo"};
   Label Text_name01{this, "left/name"};
   Label Text_name02{this, "right/name"};
   std::vector<Nested<XingXiangItemUI>> listItem;
@@ -256,10 +259,28 @@ void GuanXingPanel::OnShow(Any param1, Any, Args) {
   writer.LeaveTypeWriter();
   Text_desc.SetText("");
   Button_backBtn.SetActive(false);
-  left->Show(/*costume=*/0, night.sendSex);
-  right->Show(/*costume=*/0, night.sex);
+  ShowPeople();
   ShowNames();
   ShowPatterns();
+}
+
+// Returns how the one looks who watches the stars with the player. Of other players, the server
+// only tells the sex. So they wear a costume in which they don't look like the player.
+std::string GuanXingPanel::LooksOfOther(int sex) const {
+  if (night.type == Dreamer) return dreamerName;
+  constexpr int scholar = 1001;  // a costume
+  const std::string asScholar = Portrait::Looks(scholar, sex);
+  const bool isLikePlayer = asScholar == Portrait::LooksOfPlayer();
+  return isLikePlayer ? Portrait::Looks(ShizhuangItem::standard, sex) : asScholar;
+}
+
+// Shows both players. The one who was invited sits on the right and points at the stars.
+void GuanXingPanel::ShowPeople() {
+  const bool hasAsked = night.sendKey == Player().actorKey();
+  const std::string player = Portrait::LooksOfPlayer();
+  const std::string other = LooksOfOther(hasAsked ? night.sex : night.sendSex);
+  left.SetPicture("stargazer " + (hasAsked ? player : other));
+  right.SetPicture("pointing-stargazer " + (hasAsked ? other : player));
 }
 
 // Lights up one pattern of stars, or all of them, and then writes the verse.

@@ -14,17 +14,6 @@ int WornCostume() {
   return worn;
 }
 
-std::string InCostume(const ShizhuangData* row, int costume, int sex) {
-  return row ? "figure " + PlayerInfoForSocket::GetSexIndexPhotoName(costume, sex)
-             : Portrait::OfSex(sex);
-}
-
-// Returns the name of a picture that shows the player in his costume, such as "rider nan_1".
-std::string PlayerAs(const std::string& kind) {
-  const std::string standing = Portrait::OfPlayer();  // such as "figure nan_1"
-  return kind + standing.substr(standing.find(' '));
-}
-
 }  // namespace
 
 // Shows a character in this costume: animated if the costume has a model, or else a still picture.
@@ -37,7 +26,7 @@ void Portrait::Show(int costume, int sex) {
   if (isAnimated)
     spine->SetModel(row);
   else
-    still.SetPicture(InCostume(row, costume, sex));
+    still.SetPicture("figure " + Looks(costume, sex));
   const bool hasTitle = row && costume != ShizhuangItem::standard && row->titleIcon != none;
   title.SetActive(hasTitle);
   if (hasTitle) title.SetPicture(row->titleIcon);
@@ -47,17 +36,26 @@ void Portrait::ShowPlayer() {
   Show(WornCostume(), Player().sexIndex);
 }
 
+std::string Portrait::Looks(int costume, int sex) {
+  if (Tables().shizhuangData.Find(costume))
+    return PlayerInfoForSocket::GetSexIndexPhotoName(costume, sex);
+  return sex == 0 ? "nan_1" : sex == 1 ? "nv_1" : "dramanv001";
+}
+
+std::string Portrait::LooksOfPlayer() {
+  return Looks(WornCostume(), Player().sexIndex);
+}
+
 std::string Portrait::OfPlayer() {
-  const int worn = WornCostume();
-  return InCostume(Tables().shizhuangData.Find(worn), worn, Player().sexIndex);
+  return "figure " + LooksOfPlayer();
 }
 
 std::string Portrait::OfPlayerOnSword() {
-  return PlayerAs("rider");
+  return "rider " + LooksOfPlayer();
 }
 
 std::string Portrait::OfPlayerMeditating() {
-  return PlayerAs("meditating");
+  return "meditating " + LooksOfPlayer();
 }
 
 void Portrait::ShowPartner(const std::string& name) {
@@ -72,5 +70,5 @@ std::string Portrait::TerraceOf(int realm) {
 }
 
 std::string Portrait::OfSex(int sex) {
-  return sex == 0 ? "figure nan_1" : sex == 1 ? "figure nv_1" : "figure dramanv001";
+  return "figure " + Looks(/*costume=*/0, sex);
 }

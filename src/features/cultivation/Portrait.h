@@ -10,6 +10,11 @@ class Portrait final : public Component {
   void ShowPlayer();                // in the costume that he wears
   void ShowPartner(const std::string& name);
 
+  // Return how somebody looks, such as "nan_1". The names of pictures end with this: "figure nan_1"
+  // shows him standing, and "stargazer nan_1" sitting below the stars.
+  static std::string Looks(int costume, int sex);
+  static std::string LooksOfPlayer();
+
   static std::string OfPlayer();         // Returns the name of the picture for ShowPlayer.
   static std::string OfPlayerOnSword();  // the same for a picture of him on a flying sword
   static std::string OfPlayerMeditating();
