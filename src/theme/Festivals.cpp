@@ -39,6 +39,36 @@ void PaintRaceGate(Brush& brush, std::string_view word) {
   brush.Write(word, Face::Heading, 42, banner, lightPaper);
 }
 
+// Paints the sparks of one ring of a firework. Their tails point to the middle, from which they
+// come.
+static void PaintSparks(Brush& brush, Vec2 middle, float radius, float tail, Color color) {
+  constexpr int toNextSpark = 20;  // degrees
+  const auto at = [=](float distance, int degrees) {
+    return Turned(middle + Vec2{distance, 0}, /*around=*/middle, static_cast<float>(degrees));
+  };
+  for (int degrees = 0; degrees < 360; degrees += toNextSpark) {
+    const Vec2 spark = at(radius, degrees);
+    brush.DrawLine(at(radius - tail, degrees), spark, /*width=*/2, WithOpacityTimes(color, 0.5f));
+    brush.FillDisc(spark, /*radius=*/6, WithOpacityTimes(color, 0.4f), /*softness=*/5);
+    brush.FillDisc(spark, /*radius=*/2.6f, color);
+  }
+}
+
+void PaintFirework(Brush& brush, std::string_view picture) {
+  constexpr float last = 7;
+  const float progress = static_cast<float>(NumberIn(picture)) / last;
+  const float opacity = 1 - progress * progress;
+  const Vec2 size = brush.Size(), middle = size * 0.5f;
+  const float reach = 0.48f * std::min(size.x, size.y);
+  const float radius = std::lerp(0.2f * reach, reach, std::sqrt(progress));
+  const float tail = 0.35f * radius * (1 - progress);
+  const Color glow = WithOpacity(Rgb(0xffd9a0), 0.5f * opacity);
+  brush.FillDisc(middle, 0.3f * radius, glow, /*softness=*/0.6f * radius);
+  PaintSparks(brush, middle, radius, tail, WithOpacity(Rgb(0xffd36a), opacity));
+  PaintSparks(brush, middle, 0.72f * radius, tail, WithOpacity(Rgb(0xff8fa0), opacity));
+  PaintSparks(brush, middle, 0.44f * radius, tail, WithOpacity(Rgb(0xfff3d8), opacity));
+}
+
 // Paints a smiling snowman, who stands on the picture's lower edge. `scarf` is "jade" or "red".
 void PaintSnowman(Brush& brush, std::string_view scarf) {
   const Vec2 size = brush.Size();

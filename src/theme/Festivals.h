@@ -10,4 +10,7 @@ constexpr int picturesPerLeap = 4;  // the animation of a galloping bull has so 
 void PaintBull(Brush& brush, std::string_view words);  // "2 3" is bull 2, picture 3
 void PaintRaceGate(Brush& brush, std::string_view word);
 
+// Paints a firework whose sparks fly apart. `picture` is its place in the animation, from 0 to 7.
+void PaintFirework(Brush& brush, std::string_view picture);
+
 void PaintSnowman(Brush& brush, std::string_view scarf);  // red or jade

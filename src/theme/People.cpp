@@ -252,6 +252,15 @@ void PaintHermit(Brush& brush) {
   PaintMeditating(brush, "师父");
 }
 
+// Paints a standing person without a weapon, who smiles at somebody.
+void PaintLover(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  looks["carry"] = "palm";
+  looks["eyes"] = "gentle";
+  SetMouth(looks, "gentle");
+  PaintPerson(brush, "people/dress/{dress}", looks, brush.Whole());
+}
+
 void PaintStargazer(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/stargazer", brush.Whole(), LooksOf(name));
 }

@@ -30,6 +30,7 @@ struct SunBehind {
 // Paints somebody at a place in a larger picture. `drawing` is his pose, such as "people/fighter".
 void PaintBeforeSun(Brush& brush, const std::string& drawing, const Options& looks, Rect place,
                     const SunBehind& sun);
+void PaintLover(Brush& brush, std::string_view name);  // who smiles at the one before him
 // Somebody who sits in the grass and looks up at the stars, and one who also points at them.
 void PaintStargazer(Brush& brush, std::string_view name);
 void PaintPointingStargazer(Brush& brush, std::string_view name);

@@ -387,6 +387,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
     {"meditating", PaintMeditating},
     {"stargazer", PaintStargazer},
     {"pointing-stargazer", PaintPointingStargazer},
+    {"lover", PaintLover},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},
@@ -521,6 +522,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"lantern", PaintLantern},
     {"bull", PaintBull},
     {"race-gate", PaintRaceGate},
+    {"firework", PaintFirework},
     {"snowman", PaintSnowman},
     {"leaf",
      [](Brush& brush, auto number) {

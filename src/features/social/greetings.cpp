@@ -1,15 +1,19 @@
 #include "core/ToolManager.h"
+#include "features/cultivation/Portrait.h"
 #include "features/social/social.h"
+#include "features/social/talks.h"
 #include "protocol/welfare.h"
 #include "ui/SinglePanel.h"
 #include "ui/SpriteAnimation.h"
 #include "ui/Typewriter.h"
+#include "ui/screen.h"
 
 using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// Shows fireworks and a blessing when the player sends wishes for Qixi, the festival of lovers.
+// Shows fireworks and a blessing when the player sends wishes for Qixi, the festival of lovers. He
+// and the one who gets them meet on the bridge of magpies.
 class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
  public:
   void Show() override;
@@ -17,6 +21,7 @@ class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
 
  private:
   void OnFixedStep(float seconds) override;
+  void ShowLovers() const;
   void SetWriteWords(const std::string& str, int charsPerSecond);
   void OnAllScreenBtnClick();
 
@@ -27,6 +32,8 @@ class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
   Image fxImage{this, "fx"};
   Image bg{this, "bg"};
   Label talkText{this, "talkText"};
+  Image self{this, "self"};
+  Image other{this, "other"};
   Button allscreenBtn{this, "allscreenBtn", &ShowLoverPanel::OnAllScreenBtnClick};
 
   bool bFxStart = false, writeFinished = true;
@@ -39,6 +46,7 @@ void ShowLoverPanel::Show() {
   writer.LeaveTypeWriter();
   talkText.SetText("");
   bg.SetActive(false);
+  ShowLovers();
   fxImage.SetActive(true);
   bFxStart = true;
   timerfx = 0;
@@ -46,6 +54,15 @@ void ShowLoverPanel::Show() {
   anim.Stop();
   anim.Play();
   SinglePanel::Show();
+}
+
+// Shows the player before the one to whom he writes, who is of another sex.
+void ShowLoverPanel::ShowLovers() const {
+  self.SetPicture("lover " + Portrait::LooksOfPlayer());
+  const int otherSex = Player().sexIndex == 0 ? 1 : 0;
+  const auto partner = Talks::CurrentOrNext();
+  other.SetPicture("lover " + (partner ? Portrait::Looks(partner->shizhuangID, partner->sexID)
+                                       : Portrait::Looks(/*costume=*/0, otherSex)));
 }
 
 // When the fireworks are over, the blessing is written.
