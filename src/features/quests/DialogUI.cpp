@@ -31,6 +31,8 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
   startId = dialogIDs.empty() ? 0 : dialogIDs[0];
   endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;
   titleName.SetText(title);
+  figures = {};
+  speaker = 0;
   // The player can skip a conversation, but not a chapter that he reads for the first time.
   const bool isNewChapter = dramaData && dramaData->dramaID >= Player().dramaId;
   skipBtn.SetActive(!isNewChapter);
@@ -38,7 +40,25 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
   SetWriteWords(startId);
 }
 
-// Writes a line of the conversation, letter by letter, beside a picture of its speaker.
+// Shows who speaks now. The one to whom he talks stays before him, in the shade. A third person
+// takes the place of the one who has been silent for longer.
+void DialogUI::LetSpeak(const std::string& figure) {
+  const auto known = std::ranges::find(figures, figure);
+  if (known != figures.end())
+    speaker = static_cast<size_t>(known - figures.begin());
+  else if (!figures[speaker].empty())
+    speaker = 1 - speaker;
+  figures[speaker] = figure;
+  for (size_t place = 0; place < figures.size(); ++place) {
+    constexpr Color light = Rgb(0xffffff), shade = Rgb(0x857f88);
+    talkImages[place].SetActive(!figures[place].empty());
+    if (figures[place].empty()) continue;
+    talkImages[place].SetPicture(figures[place]);
+    talkImages[place].SetColor(place == speaker ? light : shade);
+  }
+}
+
+// Writes a line of the conversation, letter by letter, below a picture of its speaker.
 void DialogUI::SetWriteWords(int talkID) {
   tempId = talkID;
   constexpr int emptyLine = 1000402;  // shown in place of a line that the table doesn't have
@@ -50,8 +70,7 @@ void DialogUI::SetWriteWords(int talkID) {
   const Speaker speaker(line);
   talkName.SetText(speaker.name);
   const bool isSpeakerVisible = line.spriteName != "0";
-  talkImage.SetActive(isSpeakerVisible);
-  if (isSpeakerVisible) talkImage.SetPicture(speaker.figure);
+  if (isSpoken) LetSpeak(isSpeakerVisible ? speaker.figure : "");
   nextStepImage.SetActive(false);
   writer.EnterTypeWriter(isSpoken ? talkText : pangbaiText, line.WordsTo(Player().playerName),
                          {this, [this] { nextStepImage.SetActive(true); }});

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "ui/SinglePanel.h"
 #include "ui/Typewriter.h"
 
@@ -25,11 +27,16 @@ class DialogUI final : public SinglePanel<DialogUI> {
  private:
   void OnAllScreenBtnClick();
   void SetWriteWords(int talkID);
+  void LetSpeak(const std::string& figure);
 
   const DramaData* dramaData = nullptr;
   int startId = 0, endId = 0;  // the first line and the last one
   int tempId = 0;              // the line on the screen
   Typewriter writer;
+  // The pictures of the two who talk to each other, on the left and on the right. Either can be
+  // empty.
+  std::array<std::string, 2> figures;
+  size_t speaker = 0;  // the place of the one who has spoken last
 
   Button allscreenBtn{this, "allscreenBtn", &DialogUI::OnAllScreenBtnClick};
   Label titleName{this, "zhangjieBg/Text"};
@@ -37,7 +44,8 @@ class DialogUI final : public SinglePanel<DialogUI> {
   Group talkPanel{this, "talkBg"};
   Label talkName{this, "talkBg/NameText"};
   Label talkText{this, "talkBg/TalkText"};
-  Image talkImage{this, "talkBg/TalkImage"};
+  std::array<Image, 2> talkImages{Image{this, "talkBg/TalkImage"},
+                                  Image{this, "talkBg/PartnerImage"}};
   Image nextStepImage{this, "talkBg/NextImage"};
   Button skipBtn{this, "skipBtn", [this] { Hide(); }, "跳过"};
 };
