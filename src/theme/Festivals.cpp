@@ -69,10 +69,12 @@ void PaintFirework(Brush& brush, std::string_view picture) {
   PaintSparks(brush, middle, 0.44f * radius, tail, WithOpacity(Rgb(0xfff3d8), opacity));
 }
 
-// Paints a smiling snowman, who stands on the picture's lower edge. `scarf` is "jade" or "red".
+// Paints a smiling snowman, who stands on the picture's lower edge. `scarf` is "jade" or "red". The
+// one with the red scarf wears a straw hat, the other one a cap of fur.
 void PaintSnowman(Brush& brush, std::string_view scarf) {
   const Vec2 size = brush.Size();
   const float side = std::min(size.x, size.y);
-  PaintDrawing(brush, "foes/snowman", {{(size.x - side) / 2, size.y - side}, {side, side}},
-               {{"face", "snow-smile"}, {"scarf", std::string(scarf)}});
+  Options looks{{"face", "snow-smile"}, {"scarf", std::string(scarf)}};
+  if (scarf == "jade") looks["cap"] = switchedOn;
+  PaintDrawing(brush, "foes/snowman", {{(size.x - side) / 2, size.y - side}, {side, side}}, looks);
 }
