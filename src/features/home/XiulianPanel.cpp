@@ -7,6 +7,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/words.h"
+#include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/home/DongfuChooseListPanel.h"
 #include "features/home/home.h"
@@ -160,6 +161,7 @@ void XiulianPanel::Show() {
   queues.Choose(0);
   if (LocalCacheData::dongfuStrList.empty()) AddShowText("你来到了洞府，是打算闭关吗？");
   ShowDiary();
+  hermit.SetPicture(Portrait::OfPlayerMeditating());
   SinglePanel::Show();
 }
 

@@ -72,6 +72,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   Button stopBtn{this, "stateBg/Button", &XiulianPanel::OnStopBtnClick, "出关"};
   Many<Label> infoTexts{this, "infoTextList/GameObject/infoText01", 11};
   Many<Label> infoTexts_speed{this, "infoTextList/GameObject/infoText01/Text", 11};
+  Image hermit{this, "rest/hermit"};  // the player, on screens with enough room
   Rows<Text> diary{this, "parent"};
   Button deleteinfoBtn{this, "deleteinfo", &XiulianPanel::OnDeleteInfoBtnClick, "遗忘"};
   Button btn01{this, "buttonList/GameObject/btn01", [] { Offer(DongfuType::Juling); }, "聚灵"};
