@@ -261,6 +261,10 @@ void PaintLover(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/dress/{dress}", looks, brush.Whole());
 }
 
+void PaintListener(Brush& brush, std::string_view name) {
+  PaintDrawing(brush, "people/listener", brush.Whole(), LooksOf(name));
+}
+
 void PaintStargazer(Brush& brush, std::string_view name) {
   PaintDrawing(brush, "people/stargazer", brush.Whole(), LooksOf(name));
 }

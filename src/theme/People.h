@@ -21,6 +21,11 @@ void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a 
 void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
 void PaintMeditating(Brush& brush, std::string_view name);  // under a pine
 void PaintHermit(Brush& brush);                             // an old man who does the same
+void PaintLover(Brush& brush, std::string_view name);       // who smiles at the one before him
+void PaintListener(Brush& brush, std::string_view name);    // who sits on a cushion
+// Somebody who sits in the grass and looks up at the stars, and one who also points at them.
+void PaintStargazer(Brush& brush, std::string_view name);
+void PaintPointingStargazer(Brush& brush, std::string_view name);
 
 // The evening sun, which stands behind somebody and lights a narrow rim of him.
 struct SunBehind {
@@ -30,7 +35,3 @@ struct SunBehind {
 // Paints somebody at a place in a larger picture. `drawing` is his pose, such as "people/fighter".
 void PaintBeforeSun(Brush& brush, const std::string& drawing, const Options& looks, Rect place,
                     const SunBehind& sun);
-void PaintLover(Brush& brush, std::string_view name);  // who smiles at the one before him
-// Somebody who sits in the grass and looks up at the stars, and one who also points at them.
-void PaintStargazer(Brush& brush, std::string_view name);
-void PaintPointingStargazer(Brush& brush, std::string_view name);

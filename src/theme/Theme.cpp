@@ -388,6 +388,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
     {"stargazer", PaintStargazer},
     {"pointing-stargazer", PaintPointingStargazer},
     {"lover", PaintLover},
+    {"listener", PaintListener},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},

@@ -11,6 +11,7 @@
 #include "features/bonds/logs.h"
 #include "features/bonds/shitu.h"
 #include "features/bosses/attack.h"
+#include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/welfare/GetTreasureItemUI.h"
 #include "features/welfare/chests.h"
@@ -129,6 +130,7 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
     const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
     qiandaoBtn.SetText(isDone ? "已研习" : "研习");
     seal.SetPicture(isDone ? "medallion" : "red-medallion");
+    pupil.SetPicture("listener " + Portrait::LooksOfPlayer());
   }
 
  private:
@@ -141,6 +143,7 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
 
   Button qiandaoBtn{this, "qiandaoBtn", &ShouYePanel::OnQiandaoBtnClick, "", WhyNoLesson};
   Image seal{this, "qiandaoBtn"};
+  Image pupil{this, "pupil"};  // the player, who listens to his master
 };
 
 // --- The overview ---
