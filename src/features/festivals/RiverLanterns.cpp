@@ -10,6 +10,7 @@
 #include "core/ToolManager.h"
 #include "core/typed.h"
 #include "core/words.h"
+#include "features/cultivation/Portrait.h"
 #include "features/festivals/festivals.h"
 #include "login/texts.h"
 #include "net/IfDone.h"
@@ -213,7 +214,10 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
     SinglePanel::Show();
     SendLantern();
   }
-  void UpdateShow() override { myhedeng.SetActive(Player().hedengIndex == Done); }
+  void UpdateShow() override {
+    myhedeng.SetActive(Player().hedengIndex == Done);
+    self.SetPicture("listener " + Portrait::LooksOfPlayer());
+  }
 
   void SetWishes(const TocGetHeDengJiYuList& all) {
     dicstr.clear();
@@ -252,6 +256,7 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
 
   Nested<HeDengItemUI> drifting{this, "river/lantern"};
   Button wishOfOther{this, "river/lantern/Button", [this] { ShowWishOf(drifting->Owner()); }};
+  Image self{this, "self"};  // the player, who watches the lanterns
   Group myhedeng{this, "myhedeng"};
   Image shadowImg{this, "myhedeng/shadowImg"};
   Button myHeDengBtn{this, "myhedeng/myHeDeng/Button", [this] { ShowWishOf(Player().playerName); }};
