@@ -21,13 +21,21 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   PaintDrawing(brush, "places/paper-lantern", brush.Whole(), options);
 }
 
-// Paints one of three galloping bulls, with his number on a coloured blanket. "2 0" is bull 2 in
-// the first picture of a leap, "2 1" in the next one. These pictures only differ in his legs.
+// Returns the colours of one of the three bulls in a race. All are golden, but none like another.
+static Options ColorsOfBull(std::string_view number) {
+  if (number == "1") return {{"cloth", "red"}, {"fur", "#d9952a"}, {"mane", "#6a3c18"}};
+  if (number == "2")
+    return {{"cloth", "blue"}, {"fur", "#e6c270"}, {"mane", "#f4e6c0"}, {"belly", "#fbeccb"}};
+  return {{"cloth", "jade"}, {"fur", "#b5622a"}, {"mane", "#33201a"}, {"horn", "#d8b878"}};
+}
+
+// Paints one of three galloping bulls, with his number on a blanket. "2 0" is bull 2 in the first
+// picture of a leap, "2 1" in the next one. These pictures only differ in his legs.
 void PaintBull(Brush& brush, std::string_view words) {
   const auto [number, picture] = SplitAtSpace(words);
-  const char* colorOfBlanket = number == "1" ? "red" : number == "2" ? "blue" : "jade";
-  PaintDrawing(brush, "foes/racebull", brush.Whole(),
-               {{"legs", fmt::format("bull{}", picture)}, {"cloth", colorOfBlanket}});
+  Options looks = ColorsOfBull(number);
+  looks["legs"] = fmt::format("bull{}", picture);
+  PaintDrawing(brush, "foes/racebull", brush.Whole(), looks);
   const Vec2 middleOfBlanket = brush.Size() * Vec2{0.385f, 0.41f};
   brush.Write(number, Face::Heading, /*size=*/0.2f * brush.Size().y, middleOfBlanket, lightPaper);
 }
