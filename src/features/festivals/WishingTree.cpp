@@ -8,6 +8,7 @@
 #include "config/ruinsrows.h"
 #include "core/MessageManger.h"
 #include "features/bosses/QiyuPanel.h"
+#include "features/cultivation/Portrait.h"
 #include "features/festivals/festivals.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
@@ -100,6 +101,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   // While the tree is bare, the player can make a wish. When its fruits are ripe, he can pick one.
   void OnUpdateShow(Any, Args) override {
+    self.SetPicture("stargazer " + Portrait::LooksOfPlayer());
     const int ownWish = Tree().mainID;  // 0 if he hasn't made one
     xuyuanBtn.SetActive(StateOfTree() == Bare);
     ShowWish(ownWish);
@@ -151,6 +153,7 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   Label reward{this, "GameObject/#Reward"};
   Countdown ripening{this, "GameObject/ripening", [] { Model().CTosGetXuYuanShuMainInfo(); }};
   Many<Nested<XuYuanGuoShiItem>> listGuoShiItem{this, "tree/fruit1", fruitsPerTree};
+  Image self{this, "self"};  // the player, who sits below the tree and looks up
   Label count{this, "#count"};
   Rows<Text> listString{this, "ListText"};
   Button xuyuanBtn{this, "#xuyuanBtn", [] { Open("XuYuanPanel"); }, "许愿"};
