@@ -165,6 +165,10 @@ void XiulianPanel::Show() {
   SinglePanel::Show();
 }
 
+void XiulianPanel::Shine() {
+  Sequence(this).Append(FadeTo(light, 1, 0.4f)).Wait(0.5f).Append(FadeTo(light, 0, 1.2f));
+}
+
 // Shows how far the player has come, and what he does in his retreat.
 void XiulianPanel::UpdateShow() {
   const PlayerInfoForSocket& player = Player();

@@ -14,6 +14,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
+  void Shine();  // Light breaks out of the player, after a dream or an epiphany.
 
   // These functions write into the player's diary, which is saved on the device.
   static void AddShowText(const std::string& newWord);
@@ -73,6 +74,7 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   Many<Label> infoTexts{this, "infoTextList/GameObject/infoText01", 11};
   Many<Label> infoTexts_speed{this, "infoTextList/GameObject/infoText01/Text", 11};
   Image hermit{this, "rest/hermit"};  // the player, on screens with enough room
+  Image light{this, "rest/hermit/light"};
   Rows<Text> diary{this, "parent"};
   Button deleteinfoBtn{this, "deleteinfo", &XiulianPanel::OnDeleteInfoBtnClick, "遗忘"};
   Button btn01{this, "buttonList/GameObject/btn01", [] { Offer(DongfuType::Juling); }, "聚灵"};

@@ -146,7 +146,10 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));
-  if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
+  if (XiulianPanel::_instance) {
+    XiulianPanel::_instance->UpdateShow();
+    XiulianPanel::_instance->Shine();
+  }
   const auto& queues = Player().dongFuCanWuInfo->infos;
   if (reply.duilieID < 0 || reply.duilieID >= std::ssize(queues)) return;
   if (XiulianPanel::IsStudied(queues[size_t(reply.duilieID)])) CTosDongFuFinish(reply.duilieID);
@@ -168,5 +171,7 @@ void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
     XiulianPanel::AddShowText("冥冥中，你仿佛悟到了什么！");
     XiulianPanel::AddShowText(fmt::format("修炼进度+{}年", hoursOfGreatEpiphany));
   }
-  if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
+  if (!XiulianPanel::_instance) return;
+  XiulianPanel::_instance->UpdateShow();
+  if (reply.result != Epiphany::Nothing) XiulianPanel::_instance->Shine();
 }
