@@ -188,9 +188,20 @@ class KezhanHeroItemUI final : public Component {
     nameText.SetText(hero->name);
     timesBg.SetActive(times >= 1);
     timesText.SetText("{}次", times);
+    if (hero == shown && times > helps) Thank();
+    shown = hero;
+    helps = times;
   }
 
  private:
+  // Whom the player has just helped comes forward for a moment.
+  void Thank() {
+    Sequence(this).Append(ScaleTo(photo, 1.12f, 0.15f)).Wait(0.2f).Append(ScaleTo(photo, 1, 0.25f));
+  }
+
+  const CharacterLocalInfo* shown = nullptr;
+  int helps = 0;  // how often the player had helped him when he was last shown
+
   Image photo{this, "icon"};
   Label nameText{this, "nameText"};
   Image timesBg{this, "timesBg"};
