@@ -238,7 +238,7 @@ void LeiTaiTiaoZhanPanel::ShowLeaders() {
 
 // Shows the rules for the challenges, the first part of the weekly contest.
 void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
-  HelpPanel::Instance().Show(
+  HelpPanel::Instance().Tell(
       "帮助", "仙道大会",
       fmt::format("<size=22>1、比赛日期：</size>\n"
                   "1):{}早晨六点-{}早晨五点五十九\n"

@@ -325,7 +325,7 @@ std::string TimeOfStage(int stage) {
 }
 
 void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
-  HelpPanel::Instance().Show(
+  HelpPanel::Instance().Tell(
       "帮助", "仙道大会",
       fmt::format("<size=25>1、比赛时间:</size>\n"
                   "1):{stage1}（{finalists}-8)\n"
