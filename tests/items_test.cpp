@@ -347,6 +347,15 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
       for (const std::string& icon : icons) EXPECT_TRUE(IsDrawing("emblems/" + icon)) << word;
 }
 
+// The dialog before a visit shows the ruin.
+TEST_F(ServerTest, EveryRuinHasItsDrawing) {
+  const NameList places = ReadNameList(Assets::Read("drawings/places.txt").value());
+  for (const auto [id, castle] : tables.castleData) {
+    if (castle->type != WorldMapType::SoloRelic) continue;
+    EXPECT_TRUE(FindName(places, castle->name)) << castle->name;
+  }
+}
+
 // The client paints a broken file only as far as it can read it, and says nothing.
 TEST(Drawings, NoFileIsBroken) {
   for (const char* folder : {"assets/drawings", "assets/backdrops"})
