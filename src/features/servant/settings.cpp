@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
+#include "core/TextManager.h"
 #include "features/combat/Adventure.h"
 #include "features/dungeons/FloorChallenge.h"
 #include "features/servant/LingPuPanel.h"
@@ -125,9 +126,8 @@ class ItemLingPuAtkUI final : public Component {
     view.SetPicture("banner " + challenge.Row().name);
     title.SetText((IsForImmortals(challenge) ? "仙界·" : "") + challenge.Row().name);
     const int resets = challenge.State().leftChongzhiTimes;
-    count.SetText("（剩余次数：{}）", resets);
-    constexpr Color grey{0x83, 0x83, 0x83}, green{0x3f, 0x7d, 0x5c};
-    count.SetColor(resets < 1 ? grey : green);
+    count.SetText(TextManager::SetColor(fmt::format("（剩余次数：{}）", resets),
+                                        resets < 1 ? ColorMySelf::Dark : ColorMySelf::Green));
   }
 
  private:
