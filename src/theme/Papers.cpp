@@ -123,17 +123,25 @@ void PaintSheet(Brush& brush) {
   }
 }
 
-// Paints the slip for a short message, of golden lacquer. It is as large as the box with text in
-// the status bar, which it covers. At its left end is a red seal with 告: a notice.
-void PaintNotice(Brush& brush) {
+// Paints the slip for a short message, of lacquer. It is as large as the box with text in the
+// status bar, which it covers. At its left end is a red seal with 告: a notice.
+static void PaintSlip(Brush& brush, Color above, Color below) {
   const Rect slip = brush.WithinMargin(2);
   const auto shape = Box(slip, /*radius=*/8);
-  brush.Fill(shape, Downwards(slip, Rgb(0x6e5428), Rgb(0x3a2a15), /*stains=*/0.08f));
+  brush.Fill(shape, Downwards(slip, above, below, /*stains=*/0.08f));
   brush.Fill(Outline(shape, /*width=*/1.6f), Downwards(slip, Rgb(0xffe09a), Rgb(0xc8923c)));
   const Vec2 middle{slip.min.x + 22, slip.Center().y};
   const auto seal = Box(SquareAround(middle, /*side=*/19), /*radius=*/3);
   brush.Fill(Rough(seal, /*height=*/0.3f), sealRed);
   brush.Write("告", Face::Heading, /*size=*/15, middle, lightPaper);
+}
+void PaintNotice(Brush& brush) {
+  PaintSlip(brush, Rgb(0x6e5428), Rgb(0x3a2a15));
+}
+
+// Paints the slip that tells the player what he has lost. It is red.
+void PaintRedNotice(Brush& brush) {
+  PaintSlip(brush, Rgb(0x7c2a20), Rgb(0x43130f));
 }
 
 // Above the silk is room for the cord, and at the sides for the ends of the rods.

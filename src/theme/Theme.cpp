@@ -179,6 +179,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&)> pictures[] = {
     {"window", PaintWindow},
     {"sheet", PaintSheet},
     {"notice", PaintNotice},
+    {"red-notice", PaintRedNotice},
     {"scroll", [](Brush& brush) { PaintScroll(brush, ""); }},
     {"mask", [](Brush& brush) { brush.Fill(Everywhere(), Rgb(0x191412)); }},
     {"rule", PaintRule},
