@@ -5,6 +5,7 @@
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
 #include "theme/Emblem.h"
+#include "theme/Furnishings.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
 #include "theme/Tile.h"
@@ -174,16 +175,23 @@ void PaintWithoutTile(Brush& brush, std::string_view words) {
   PainterOf(words)(brush, MiddleSquare(brush, 0.96f));
 }
 
-// Paints a medal for the first, second or third place. `place` is "1", "2" or "3".
+// How the first three places of a ranking look: the metal of the medal, and the colour of the field
+// on it, which the silk behind it has, too.
+struct Medal {
+  std::string_view numeral;
+  Color metal, field;
+};
+
+static const Medal& MedalFor(std::string_view place) {
+  static constexpr Medal gold{"一", Rgb(0xd8a93c), Rgb(0xa82e28)};
+  static constexpr Medal silver{"二", Rgb(0xbcc5c8), Rgb(0x35566e)};
+  static constexpr Medal bronze{"三", Rgb(0xb87a4a), Rgb(0x6b4a34)};
+  return place == "3" ? bronze : place == "2" ? silver : gold;
+}
+
+// Paints a mirror of gold, silver or bronze between clouds, with the place on it.
 void PaintRank(Brush& brush, std::string_view place) {
-  struct Medal {
-    std::string_view numeral;
-    Color metal, field;
-  };
-  constexpr Medal gold{"一", Rgb(0xd8a93c), Rgb(0xa82e28)};
-  constexpr Medal silver{"二", Rgb(0xbcc5c8), Rgb(0x35566e)};
-  constexpr Medal bronze{"三", Rgb(0xb87a4a), Rgb(0x54433a)};
-  const Medal& medal = place == "3" ? bronze : place == "2" ? silver : gold;
+  const Medal& medal = MedalFor(place);
   const Rect square = MiddleSquare(brush, /*part=*/1);
   PaintDrawing(brush, "items/rank", square,
                {{"metal", HexOf(medal.metal)}, {"field", HexOf(medal.field)}});
@@ -191,6 +199,22 @@ void PaintRank(Brush& brush, std::string_view place) {
   // also has clouds below the disc.
   const Vec2 middleOfField = square.min + square.size * Vec2{0.5f, 0.41f};
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
+}
+
+// Paints the row of a ranking on which such a medal lies, at the left end. Light comes out from
+// behind the medal, and has faded where the texts begin.
+void PaintRankRow(Brush& brush, std::string_view place) {
+  const Medal& medal = MedalFor(place);
+  const float height = brush.Size().y;
+  const Vec2 middleOfMedal{44, 0.46f * height};  // in all rankings, or almost there
+  PaintFramed(brush, [&](Brush& silk) {
+    const Color dye = Mix(medal.field, medal.metal, 0.12f);
+    const Color above = Mix(dye, ink, 0.3f), below = Mix(dye, ink, 0.65f);
+    silk.Fill(Everywhere(), Downwards(silk.Whole(), above, below, /*stains=*/0.08f));
+    const Rect light = SquareAround(middleOfMedal, /*side=*/0.75f * height);
+    const std::string color = HexOf(Mix(medal.metal, lightPaper, 0.4f));
+    PaintDrawing(silk, "places/radiance", light, {{"light", color}});
+  });
 }
 
 // Paints a beast on a tile: a drawing of it, or else a portrait of its head within the border of

@@ -478,6 +478,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"treasure-with-stars", PaintTreasureWithStars},
     {"missing-treasure", PaintMissingTreasure},
     {"rank", PaintRank},
+    {"rank-row", PaintRankRow},
     {"skill", PaintSkill},
     {"skill-card", PaintSkillCard},
     {"thing", PaintWithoutTile},

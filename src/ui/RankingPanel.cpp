@@ -8,7 +8,15 @@
 namespace {
 
 constexpr int lastFloorRanking = 100;
-constexpr int firstWithoutPicture = 4;  // the first three places have medals
+
+bool HasMedal(int place) {
+  return place >= 1 && place <= 3;
+}
+
+// Returns how much higher than others the row for a place is.
+float AdditionalHeightOf(int place) {
+  return place == 1 ? 36 : HasMedal(place) ? 20 : 0;
+}
 
 std::string NameOf(const PaihangItem& item, int type) {
   const std::string name = PlainText(item.name);
@@ -29,9 +37,15 @@ std::string RankRewardOf(int type, int pos) {
   return "无奖励";
 }
 
-void ShowPlace(int place, Image& sign, Label& number) {
-  const bool hasPicture = place >= 1 && place < firstWithoutPicture;
+void RankRow::ShowGround(int place) {
+  ground.SetPicture(HasMedal(place) ? fmt::format("rank-row {}", place) : "sheet");
+}
+
+void RankRow::ShowPlace(int place, Image& sign, Label& number) {
+  ShowGround(place);
+  const bool hasPicture = HasMedal(place);
   sign.SetPicture(hasPicture ? fmt::format("rank {}", place) : "medallion");
+  sign.Object().SetScale(hasPicture ? 1.15f : 1);
   number.SetText(hasPicture ? "" : std::to_string(place));
 }
 
@@ -39,7 +53,10 @@ void ShowPlace(int place, Image& sign, Label& number) {
 void TiaoZhanPaiMingItemUI::SetInfo(const PaihangItem& item, int type, const std::string& unit) {
   const bool isFloor = type > 0 && type <= lastFloorRanking;
   uid = item.uid;
-  const bool hasPicture = item.pos < firstWithoutPicture;
+  const bool hasPicture = HasMedal(item.pos);
+  ShowGround(item.pos);
+  Object().Arrange(
+      [&](Placement& row) { row.size.y = usualHeight + AdditionalHeightOf(item.pos); });
   posBg.SetActive(!hasPicture);
   posSpecialBg.SetActive(hasPicture);
   if (hasPicture) posSpecialBg.SetPicture(fmt::format("rank {}", item.pos));

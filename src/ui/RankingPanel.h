@@ -15,11 +15,19 @@ constexpr int withinSect = -101, withoutRewards = -1;
 
 std::string RankRewardOf(int type, int pos);
 
-// Shows a rank. The first three ranks are large Chinese numerals.
-void ShowPlace(int place, Image& sign, Label& number);
+// The base class of rows in rankings. The first three lie on silk, and the others on paper.
+class RankRow : public Component {
+ protected:
+  void ShowGround(int place);
+  // Does the same, and shows the place: a medal, or a number.
+  void ShowPlace(int place, Image& sign, Label& number);
+
+ private:
+  Image ground{this, ""};
+};
 
 // A row of a ranking: a player with the floors of a tower that he has climbed, or with his damage.
-class TiaoZhanPaiMingItemUI : public Component {
+class TiaoZhanPaiMingItemUI : public RankRow {
  public:
   // `type` says what the ranking is about:
   //
@@ -41,6 +49,8 @@ class TiaoZhanPaiMingItemUI : public Component {
   Label rewardText{this, "words/rewardBg/Text"};
   Button chakanBtn{this, "chakanBtn", &TiaoZhanPaiMingItemUI::OnChakanBtnClick, "查看"};
 
+  // The template has the height of the rows from the fourth place on.
+  const float usualHeight = Object().GetPlacement().size.y;
   int uid = 0;
 };
 

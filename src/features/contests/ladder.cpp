@@ -53,7 +53,7 @@ void ShowHolder(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
 }
 
 // A rank in the arena (jingjichang), with the player who holds it.
-class JingjichangrankItemUI final : public Component {
+class JingjichangrankItemUI final : public RankRow {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
     ShowPlace(info.index + 1, posBg, posText);

@@ -228,7 +228,7 @@ struct TrialPlace {
 };
 
 // A row of the ranking: a player, the floor that he has reached, and his reward.
-class ItemWuJianLianYuPaiHang final : public Component {
+class ItemWuJianLianYuPaiHang final : public RankRow {
  public:
   // In a ranking of all servers, the name begins with the player's server.
   void SetInfo(const TrialPlace& place) {

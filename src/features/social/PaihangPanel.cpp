@@ -69,7 +69,7 @@ std::string OwnValue(CmdRankType type) {
   }
 }
 
-class PaihangItemUI final : public Component {
+class PaihangItemUI final : public RankRow {
  public:
   // Shows a player at his place in the ranking, with a button that opens his profile.
   void SetInfo(const PaihangItem& item, CmdRankType type) {
