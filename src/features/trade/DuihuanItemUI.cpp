@@ -49,13 +49,20 @@ void DuihuanDaojuUI::SetInfo(int shown, int duihuannum) {
 
 void DuihuanDaojuUI::SetInfo(int shown, const std::string& name) {
   Set(shown);
-  nameText.SetText(TextManager::SetQualityColor(name, Tables().inventory[id].quality));
+  const Inventory& row = Tables().inventory[id];
+  ShowOnShelf(row.name, row.quality);
+  nameText.SetText(TextManager::SetQualityColor(name, row.quality));
+}
+
+// What the player gets stands on a shelf, as in a shop. What he gives are only small icons.
+void DuihuanDaojuUI::ShowOnShelf(const std::string& name, int quality) {
+  titleIcon.SetPicture(fmt::format("goods {} {}", quality, name));
 }
 
 // Shows a prize that is drawn at random. It has no id, so the player can't open its description.
 void DuihuanDaojuUI::SetInfo(const std::string& name, int quality) {
   id = 0;
-  titleIcon.SetItem(name, quality);
+  ShowOnShelf(name, quality);
   nameText.SetText(TextManager::SetQualityColor(name, quality));
 }
 

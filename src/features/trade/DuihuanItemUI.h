@@ -16,6 +16,7 @@ class DuihuanDaojuUI final : public Component {
 
  private:
   void Set(int id);
+  void ShowOnShelf(const std::string& name, int quality);
 
   ItemIcon titleIcon{this, "Image", [this] { OnChakanBtnClick(); }};
   Label nameText{this, "Text"};
