@@ -24,8 +24,8 @@ class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
     UpdateOn({PlayerChange::Bag, PropCouple::huodongkaiqiTime, PropCouple::huodongEndTime});
   }
 
-  Label panelName{this, "panelName"};
-  Label killTips{this, "killTips"};
+  Label panelName{this, "head/panelName"};
+  Label killTips{this, "head/killTips"};
   Label timeText{this, "timeText"};
   Rows<DuihuanItemUI> rows{this, "list"};
 };
