@@ -20,7 +20,7 @@ void PaintThundercloud(Brush& brush, std::string_view number) {
 }
 
 void PaintBolt(Brush& brush, std::string_view number) {
-  constexpr int drawings = 4;
+  constexpr int drawings = 6;
   PaintDrawing(brush, fmt::format("spells/bolt{}", 1 + NumberIn(number) % drawings), brush.Whole());
 }
 
