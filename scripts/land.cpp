@@ -10,6 +10,7 @@
 #include "land/SaveJpeg.h"
 #include "land/Scenery.h"
 #include "land/Sights.h"
+#include "land/Storm.h"
 #include "land/Yunze.h"
 #include "rules/worlds.h"
 #include "theme/Backdrop.h"
@@ -116,13 +117,24 @@ void SavePaintings() {
   }
 }
 
+// Paints the scene of a tribulation. While a bolt lights it up, nobody sees its details.
+void SaveStorm() {
+  const auto save = [](const std::string& name, StormLight light, float pixelsPerUnit) {
+    SaveJpeg(PaintStorm(pixelsPerUnit, light), ("assets/backdrops/" + name + ".jpg").c_str(),
+             /*quality=*/80);
+  };
+  save("storm", StormLight::Evening, 1.6875f);
+  save("lit-storm", StormLight::Lightning, 1);
+  save("golden-storm", StormLight::Golden, 1.35f);
+}
+
 }  // namespace
 
 // For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
-// terraces and the gallery of the home page anew, after a place has moved or a drawing has changed.
-// With the word "vistas", it only paints the places on cards, with "scrolls" only the scrolls, with
-// "walls" only the walls, with "backdrops" only the gallery, with "paintings" only those of the
-// first pages, and with "draft" only a small land of the main world, to see a change soon.
+// terraces, the gallery of the home page, the first pages and the scene of tribulations anew, after
+// a place has moved or a drawing has changed. With one of the words "vistas" (the places on cards),
+// "scrolls", "walls", "backdrops" (the gallery), "paintings" (the first pages) and "storm", it only
+// paints these, and with "draft" only a small land of the main world, to see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";
@@ -132,6 +144,8 @@ int main(int count, char** words) try {
   }
   if (only.empty() || only == "paintings") SavePaintings();
   if (only == "paintings") return 0;
+  if (only.empty() || only == "storm") SaveStorm();
+  if (only == "storm") return 0;
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");
   const Terrain terrain(PlacesOf(tables, mortalWorld));

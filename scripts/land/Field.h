@@ -5,6 +5,13 @@
 #include <vector>
 
 #include "theme/Brush.h"
+#include "theme/Wash.h"
+
+// Returns 0 up to the number `from`, 1 beyond `to`, and what is between them in between. `from` may
+// also be the greater one.
+inline float Rise(float from, float to, float number) {
+  return SmoothStep((number - from) / (to - from));
+}
 
 // Calls a function with each number from 0 to count - 1, in as many threads as there are cores.
 inline void ForEachInParallel(int count, const auto& function) {

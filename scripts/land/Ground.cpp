@@ -7,12 +7,6 @@ using namespace Palette;
 
 namespace {
 
-// Returns 0 up to the number `from`, 1 beyond `to`, and what is between them in between. `from` may
-// also be the greater one.
-float Rise(float from, float to, float number) {
-  return SmoothStep((number - from) / (to - from));
-}
-
 // Returns how strong a thin line of ink is, which a brush draws along an edge: thicker and thinner,
 // and with gaps.
 float InkAlong(float distance, Vec2 point, float width, int seed) {
