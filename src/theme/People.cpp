@@ -214,6 +214,14 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/fighter", looks, place);
 }
 
+// Paints somebody who has fallen onto his knees, as large as he is in a fight.
+void PaintKneeling(Brush& brush, std::string_view name) {
+  auto looks = LooksOf(name);
+  SetMouth(looks, "clench");
+  looks["eyes"] = "pressed";
+  PaintPerson(brush, "people/kneeling", looks, brush.Whole());
+}
+
 // Paints a fighter who rejoices at a victory. The list of people says how everybody does this: with
 // which eyes, mouth and gesture, and whether he has another stance then.
 void PaintCheerer(Brush& brush, std::string_view name) {

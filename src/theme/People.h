@@ -18,6 +18,7 @@ void PaintThrower(Brush& brush, std::string_view name);     // while his weapon 
 void PaintCaster(Brush& brush, std::string_view name);      // of a spell
 void PaintDodger(Brush& brush, std::string_view name);      // evades a blow
 void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a blow
+void PaintKneeling(Brush& brush, std::string_view name);    // beaten, on the ground
 void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
 void PaintMeditating(Brush& brush, std::string_view name);  // under a pine
 void PaintHermit(Brush& brush);                             // an old man who does the same

@@ -390,6 +390,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
     {"pointing-stargazer", PaintPointingStargazer},
     {"lover", PaintLover},
     {"listener", PaintListener},
+    {"kneeling", PaintKneeling},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},
