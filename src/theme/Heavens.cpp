@@ -6,6 +6,7 @@
 #include "theme/Drawing.h"
 #include "theme/Layer.h"
 #include "theme/Palette.h"
+#include "theme/PictureFile.h"
 #include "theme/Wash.h"
 #include "theme/Words.h"
 
@@ -13,10 +14,16 @@ void PaintWhiteCloud(Brush& brush, std::string_view number) {
   PaintDrawing(brush, NumberIn(number) % 2 ? "places/cloud" : "places/long-cloud", brush.Whole());
 }
 
-void PaintThundercloud(Brush& brush, std::string_view number) {
-  const Options options{{"body", "#59606c"}, {"shadow", "#2b3038"}, {"line", "#14181d"}};
-  PaintDrawing(brush, NumberIn(number) % 3 ? "places/cloud" : "places/long-cloud", brush.Whole(),
-               options);
+// Paints a part of the storm over a tribulation, which fades at its edges. `file` is one of its
+// pictures, such as "lit-storm". `place` is where the part is on the page: in "-120 600", its
+// middle is 120 left of the page's middle, and its lower edge is 600 above that of the page.
+void PaintPartOfStorm(Brush& brush, const char* file, std::string_view place) {
+  constexpr Vec2 storm{640, 1440};
+  const auto [right, up] = SplitAtSpace(place);
+  const Vec2 part = brush.Size();
+  const Vec2 leftTop{storm.x / 2 + NumberIn(right) - part.x / 2, storm.y - NumberIn(up) - part.y};
+  PaintFile(brush, fmt::format("backdrops/{}.jpg", file), {Vec2{} - leftTop, storm});
+  brush.FadeEdges(/*width=*/70);
 }
 
 void PaintBolt(Brush& brush, std::string_view number) {

@@ -58,6 +58,18 @@ std::string Portrait::OfPlayerMeditating() {
   return "meditating " + LooksOfPlayer();
 }
 
+std::string Portrait::OfPlayerFighting() {
+  return "fighter " + LooksOfPlayer();
+}
+
+std::string Portrait::OfPlayerStruck() {
+  return "hurt fighter " + LooksOfPlayer();
+}
+
+std::string Portrait::OfPlayerKneeling() {
+  return "kneeling " + LooksOfPlayer();
+}
+
 void Portrait::ShowPartner(const std::string& name) {
   still.SetActive(true);
   spine.SetActive(false);

@@ -1,9 +1,12 @@
 #include "features/realm/DuJieEffects.h"
 
 #include "core/ToolManager.h"
+#include "engine/Stage.h"
 #include "features/cultivation/Portrait.h"
 
 namespace {
+
+constexpr float secondsPerCloud = 0.7f;  // until the next one comes
 
 float RandomTenths(int from, int below) {
   return float(ToolManager::RandomRange(from, below)) * 0.1f;
@@ -41,7 +44,7 @@ void DuJieEffects::OnCreate() {
   touguoShanDianList = imagesOf(strikes);
   for (const Images* list : {&leiJieEffectlist, &leidianList, &touguoShanDianList})
     for (const auto& image : *list) image->SetAlpha(0);
-  for (const Image* image : {&shandianMask, &ren02, &xinmo}) image->Object().SetAlpha(0);
+  for (const Image* image : {&shandianMask, &swords, &ren02, &xinmo}) image->Object().SetAlpha(0);
   xinmo.Object().SetScale(0);
   xinmoMask.SetActive(false);
   prefabLei.SetActive(false);
@@ -53,6 +56,8 @@ void DuJieEffects::ResetClouds() {
   bShowLeiYun = true;
   leiyunIndex = 0;
   for (const auto& cloud : leiyunAnims) cloud->SetActive(false);
+  calmSky.Object().SetAlpha(1);
+  FadeTo(calmSky, 0, secondsPerCloud * float(leiyunAnims.size())).SetEase(Ease::InQuad);
 }
 
 // Lets clouds gather and lightning flash, with pauses of random length.
@@ -70,7 +75,6 @@ void DuJieEffects::OnFrame(float seconds) {
 
 // Lets the clouds gather, one after the other, until all are there.
 void DuJieEffects::AddClouds(float seconds) {
-  constexpr float secondsPerCloud = 0.7f;
   timer_leiyun += seconds;
   if (timer_leiyun < secondsPerCloud) return;
   timer_leiyun -= secondsPerCloud;
@@ -178,6 +182,26 @@ void DuJieEffects::ShowYeHuo() {
   Flash(ren02, 0.1f, 0.2f);
 }
 
+void DuJieEffects::ShowSwords() {
+  Flash(swords, 0.1f, 0.6f);
+}
+
+// Throws the player back for a moment.
+void DuJieEffects::ShowWound() {
+  const auto setStruck = [this](bool isStruck) {
+    struck.Object().SetAlpha(isStruck ? 1 : 0);
+    renFigure.Object().SetAlpha(isStruck ? 0 : 1);
+  };
+  setStruck(true);
+  constexpr float seconds = 0.35f;
+  recovery.Stop();
+  recovery = After(seconds, {this, [setStruck] { setStruck(false); }});
+}
+
+void DuJieEffects::SetKneeling(bool isKneeling) {
+  renFigure.SetPicture(isKneeling ? Portrait::OfPlayerKneeling() : Portrait::OfPlayerFighting());
+}
+
 // Shows or hides the shield of light around the player.
 void DuJieEffects::SetShield(bool isThere) {
   guangzhao01.SetActive(isThere);
@@ -194,22 +218,39 @@ void DuJieEffects::ShowFailRen() {
   Shake(failRen, float(ToolManager::RandomRange(2, 11)), 1, 4);
 }
 
+// Paints a picture before it is needed, or the player would vanish for a moment.
+void DuJieEffects::Prepare(const Image& image, const std::string& picture) {
+  image.SetPicture(picture);
+  Stage& stage = Stage::Get();
+  const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
+  prepared.push_back(stage.pictures.Get(picture, pixels, stage.screen));
+}
+
 // Shows the player before the lightning strikes him, without a shield.
 void DuJieEffects::ShowFighter() {
+  recovery.Stop();
   ren.SetActive(true);
   renFigure.SetActive(true);
-  renPanel.SetActive(false);
-  failRen.SetActive(false);
-  guangzhao01.SetActive(false);
-  guangzhao02.SetActive(false);
-  renFigure.SetPicture(Portrait::OfPlayer());
+  renFigure.Object().SetAlpha(1);
+  struck.Object().SetAlpha(0);
+  for (const Image* later : {&guangzhao01, &guangzhao02, &goldenSky, &renPanel, &scorch, &failRen})
+    later->SetActive(false);
+  SetKneeling(false);
+  prepared.clear();
+  Prepare(struck, Portrait::OfPlayerStruck());
+  Prepare(renPanel, Portrait::OfPlayer());
   HideXinMo();
 }
 
 // Shows the player after the tribulation, in a bright light if he has won.
 void DuJieEffects::ShowOutcome(bool hasWon) {
+  recovery.Stop();
   ren.SetActive(hasWon);
   renFigure.SetActive(false);
+  struck.Object().SetAlpha(0);
+  goldenSky.SetActive(hasWon);
+  goldenSky.Object().SetAlpha(0);
+  FadeTo(goldenSky, 1, 1.5f);
   for (const Image* light : {&guangzhao01, &guangzhao02}) {
     StopTweens(*light);
     light->Object().SetAlpha(1);
@@ -217,7 +258,7 @@ void DuJieEffects::ShowOutcome(bool hasWon) {
   }
   renPanel.SetActive(hasWon);
   failRen.SetActive(!hasWon);
+  scorch.SetActive(!hasWon);
   HideXinMo();
-  renPanel.SetPicture(Portrait::OfPlayer());
-  failRen.SetPicture(Portrait::OfPlayer());
+  failRen.SetPicture(Portrait::OfPlayerKneeling());
 }

@@ -22,8 +22,11 @@ class DuJieEffects final : public Component {
   void ShowXinMo();               // the heart demon takes control of the player
   void ShowXinMoIgnore();         // the player resists the heart demon
   void HideXinMo();
-  void ShowYeHuo();  // the player's karma hurts him
+  void ShowYeHuo();   // the player's karma hurts him
+  void ShowSwords();  // his weapon takes a part of the lightning
+  void ShowWound();   // lightning hits him
   void SetShield(bool isThere);
+  void SetKneeling(bool isKneeling);
   void ShowFailRen();  // makes the figure of a player who has failed tremble
   void ShowOutcome(bool hasWon);
   void ShowFighter();
@@ -36,6 +39,7 @@ class DuJieEffects final : public Component {
   void ShowJieYunEffect();
   void Flash(SceneObject& image, float rise, float fall, float brightest = 1);
   void StrikeOfXinMo();
+  void Prepare(const Image& image, const std::string& picture);
 
   using Images = std::vector<Ref<SceneObject>>;
   Images leidianList;         // lightning in the sky
@@ -48,6 +52,11 @@ class DuJieEffects final : public Component {
   float timer_leiyun = 0, timer_shandian = 0;
   float nextRate = 1;  // how long the next pause between two flashes is
 
+  Delay recovery;  // runs until he stands firmly again after a blow
+  std::vector<std::shared_ptr<const PaintedPicture>> prepared;  // pictures of him for later
+
+  Image calmSky{this, "calmSky"};      // before the storm
+  Image goldenSky{this, "goldenSky"};  // after a victory
   Group clouds{this, "clouds"};
   Group cloudFlashes{this, "cloudFlashes"};
   Group bolts{this, "bolts"};
@@ -56,11 +65,14 @@ class DuJieEffects final : public Component {
   Group prefabLei{this, "prefabLei"};
   Group ren{this, "ren"};
   Image renFigure{this, "ren/figure"};
+  Image struck{this, "ren/struck"};            // he himself while lightning hits him
+  Image swords{this, "ren/swords"};            // swords of light around him
   Image ren02{this, "ren/ren02"};              // the fire of his karma
   Image guangzhao01{this, "ren/guangzhao01"};  // his shield
   Image guangzhao02{this, "ren/guangzhao02"};  // a second light around a victor
   Group strikes{this, "ren/strikes"};
   Image xinmo02{this, "ren/xinmo02"};  // the heart demon while it controls him
+  Image scorch{this, "scorch"};        // the ground below somebody who has failed
   Image failRen{this, "failRen"};
   Image renPanel{this, "renPanel"};
   Image xinmoMask{this, "xinmoMask"};

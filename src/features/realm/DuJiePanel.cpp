@@ -162,6 +162,7 @@ void DuJiePanel::ShowValues(const Round& round) {
   // While the heart demon controls the player, his equipment doesn't protect him.
   const bool isDemonInControl = round.xinmoAction > 0;
   effects->SetShield(hasBegun && round.equipLingLi > 0 && !isDemonInControl);
+  effects->SetKneeling(isDemonInControl);
 }
 
 void DuJiePanel::ShowTitle() {
@@ -211,6 +212,7 @@ void DuJiePanel::PlayFlyText(const std::string& str) {
 // Ends the replay and shows its result.
 void DuJiePanel::End(bool hasWon) {
   bStart = false;
+  if (!hasWon) effects->SetKneeling(true);
   const char* words = hasWon ? "渡劫成功，羽化成仙，三花聚顶，五气朝元！" : "身死道消，灰飞烟灭！";
   const auto color = hasWon ? ColorMySelf::SkyBlue : ColorMySelf::Green;
   AddWord(TextManager::SetSize(TextManager::SetColor(words, color), 26));

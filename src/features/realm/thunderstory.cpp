@@ -70,6 +70,7 @@ void DuJiePanel::TellRound(const Round& round) {
 // Tells how much of the lightning's force the player's weapon took.
 void DuJiePanel::TellWeapon(const Round& round) {
   if (round.weaponDmg <= 0) return;
+  effects->ShowSwords();
   constexpr size_t weaponSlot = 0;
   const std::string weapon =
       TextManager::SetColor(GetEquipName(weaponSlot), ColorMySelf::Battle_Pink);
@@ -103,6 +104,7 @@ void DuJiePanel::TellEvilForce(const Round& round) {
 // Tells how the lightning and the player's own guilt hurt him. Their numbers fly up in turn.
 void DuJiePanel::TellWounds(const Round& round) {
   if (round.playerLeiJiDmg > 0) {
+    effects->ShowWound();
     PlayFlyText(fmt::format("-{}", round.playerLeiJiDmg));
     AddWord(Hero() + "受到神雷击中，情况紧急，情况紧急万分，灵力减少" + Blue(round.playerLeiJiDmg) +
             "点！");
