@@ -44,7 +44,8 @@ void DuJieEffects::OnCreate() {
   touguoShanDianList = imagesOf(strikes);
   for (const Images* list : {&leiJieEffectlist, &leidianList, &touguoShanDianList})
     for (const auto& image : *list) image->SetAlpha(0);
-  for (const Image* image : {&shandianMask, &swords, &ren02, &xinmo}) image->Object().SetAlpha(0);
+  for (const Image* image : {&shandianMask, &gust, &swords, &ren02, &xinmo})
+    image->Object().SetAlpha(0);
   xinmo.Object().SetScale(0);
   xinmoMask.SetActive(false);
   prefabLei.SetActive(false);
@@ -71,6 +72,7 @@ void DuJieEffects::OnFrame(float seconds) {
   nextRate = RandomTenths(2, 20);
   ShowShanDian();
   ShowJieYunEffect();
+  if (gust.Object().Alpha() == 0) Blow();
 }
 
 // Lets the clouds gather, one after the other, until all are there.
@@ -120,6 +122,15 @@ void DuJieEffects::ShowJieYunEffect() {
   if (leiJieEffectlist.empty()) return;
   const int chosen = ToolManager::RandomRange(0, int(leiJieEffectlist.size()));
   Flash(*leiJieEffectlist[size_t(chosen)], 0.1f, 0.2f);
+}
+
+// Lets a gust of wind blow past the player, from right to left.
+void DuJieEffects::Blow() {
+  constexpr float way = 220, seconds = 1.2f;
+  const float height = gust.Object().GetPlacement().position.y;
+  gust.Object().SetPosition({way, height});
+  MoveTo(gust, {-way, height}, seconds).SetEase(Ease::Linear);
+  Flash(gust, /*rise=*/0.4f * seconds, /*fall=*/0.6f * seconds, /*brightest=*/0.8f);
 }
 
 // Lets a random kind of lightning strike the player.

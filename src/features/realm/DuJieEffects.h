@@ -37,6 +37,7 @@ class DuJieEffects final : public Component {
   void AddClouds(float seconds);
   void ShowShanDian();
   void ShowJieYunEffect();
+  void Blow();
   void Flash(SceneObject& image, float rise, float fall, float brightest = 1);
   void StrikeOfXinMo();
   void Prepare(const Image& image, const std::string& picture);
@@ -72,6 +73,7 @@ class DuJieEffects final : public Component {
   Image guangzhao02{this, "ren/guangzhao02"};  // a second light around a victor
   Group strikes{this, "ren/strikes"};
   Image xinmo02{this, "ren/xinmo02"};  // the heart demon while it controls him
+  Image gust{this, "gust"};            // of wind
   Image scorch{this, "scorch"};        // the ground below somebody who has failed
   Image failRen{this, "failRen"};
   Image renPanel{this, "renPanel"};
