@@ -24,7 +24,6 @@
 #include "theme/Theme.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"
-#include "ui/Music.h"
 #include "ui/MyLauncher.h"
 #include "ui/PagesAbove.h"
 
@@ -477,7 +476,7 @@ int main(int count, char** arguments) {
   PlayerInfoForSocket player;
   Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
   stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
-  stage.sounds.SetComposer(ComposeMusic);
+  stage.sounds.SetComposer([](auto) { return [](float*, int) { return false; }; });  // silence
   RegisterFeatures();
   SceneObject& client = LogIn(account);
   if (!EnterGame(server)) return 1;

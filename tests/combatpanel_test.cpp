@@ -15,6 +15,7 @@
 #include "features/mainscreen/mainscreen.h"
 #include "features/social/chats.h"
 #include "game.h"
+#include "music/pieces.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
@@ -29,7 +30,6 @@
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
-#include "ui/Music.h"
 #include "ui/shared.h"
 #include "ui/unwatched.h"
 
@@ -337,7 +337,7 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];
   const int fights = int(tables->mapData[dungeon.mapid].combatPointIDs.size());
   ASSERT_GT(fights, 1);
-  stage.sounds.SetComposer(ComposeMusic);
+  stage.sounds.SetComposer(PlayPieces);
   ASSERT_TRUE(Until([this] { return IsBack(); }));
   player.character01->battleProperty._atkMin = player.character01->battleProperty._atkMax = 1e9;
   Fights::OnFigthFubenBtnClick(dungeon.fubenid);

@@ -14,13 +14,14 @@
 #include "engine/ScrollView.h"
 #include "engine/Skeleton.h"
 #include "engine/Text.h"
+#include "features/combat/FightSounds.h"
 #include "login/WebView.h"
 #include "music/Score.h"
+#include "music/pieces.h"
 #include "sandbox/web/HttpServer.h"
 #include "spare/Animator.h"
 #include "stage.h"
 #include "theme/Palette.h"
-#include "ui/Music.h"
 #include "ui/Rows.h"
 
 namespace {
@@ -1067,8 +1068,7 @@ TEST_F(EngineTest, AWebPageIsReadAsText) {
 }
 
 TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
-  stage.sounds.SetComposer(
-      [](std::string_view name) { return name == "noise" ? Sounds::Voice() : ComposeMusic(name); });
+  stage.sounds.SetComposer(PlayPieces);
   SceneObject& room = stage.Root().Make("room");
   auto& music = room.Add<AudioSource>();
   const auto isHeardAfter = [&](auto change) {
@@ -1085,13 +1085,15 @@ TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
   music.name = "noise";
   EXPECT_FALSE(isHeardAfter([&] { music.Play(); }));
 
-  std::vector<float> second(Sounds::rate);
-  for (const char* name : {"main", "combat", "blow", "help"}) {
-    std::ranges::fill(second, 0.0f);
-    EXPECT_EQ(ComposeMusic(name)(second.data(), Sounds::rate), std::string("blow") != name);
-    const auto [low, high] = std::ranges::minmax(second);
+  const auto lastsLong = [](const Sounds::Voice& sound) {
+    std::vector<float> samples(2 * Sounds::rate);
+    const bool goesOn = sound(samples.data(), 2 * Sounds::rate);
+    const auto [low, high] = std::ranges::minmax(samples);
     EXPECT_TRUE(low > -2 && low < -0.05f && high > 0.05f && high < 2) << low << " to " << high;
-  }
+    return goesOn;
+  };
+  for (const char* music : {"main", "combat"}) EXPECT_TRUE(lastsLong(PlayPieces(music)));
+  for (const char* sound : {"blow", "help"}) EXPECT_FALSE(lastsLong(ComposeFightSound(sound)));
 }
 
 // Reading fails if a bar isn't full, or if the parts of a section have different lengths.

@@ -10,6 +10,7 @@
 #include "core/DateTime.h"
 #include "engine/Assets.h"
 #include "engine/TextField.h"
+#include "features/combat/FightSounds.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "ingame.h"
@@ -28,6 +29,7 @@
 #include "sandbox/quests/tasks.h"
 #include "server.h"
 #include "theme/NameList.h"
+#include "theme/Spells.h"
 
 using namespace GameServerMessage;
 
@@ -354,6 +356,13 @@ TEST_F(ServerTest, EveryRuinHasItsDrawing) {
     if (castle->type != WorldMapType::SoloRelic) continue;
     EXPECT_TRUE(FindName(places, castle->name)) << castle->name;
   }
+}
+
+// Without a sound of its own, a skill would be silent.
+TEST(Drawings, EverySkillInAFightHasASound) {
+  for (const auto& [skill, line] : ReadNameList(Assets::Read("drawings/spells.txt").value()))
+    EXPECT_TRUE(ComposeFightSound(DrawingOfSpell(skill))) << skill;
+  EXPECT_TRUE(ComposeFightSound(DrawingOfSpell("a skill without a line")));
 }
 
 // The client paints a broken file only as far as it can read it, and says nothing.

@@ -17,12 +17,12 @@
 #include "features/home/home.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "heard.h"
+#include "music/pieces.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "protocol/castle.h"
 #include "protocol/ruins.h"
 #include "ui/MenuBtn.h"
-#include "ui/Music.h"
 #include "ui/MyLauncher.h"
 #include "ui/PagesAbove.h"
 #include "ui/RedDotConfig.h"
@@ -366,7 +366,7 @@ TEST_F(MainScreen, RedDotsAreDue) {
 }
 
 TEST_F(MainScreen, WhoWantsNoMusicHearsNotOneNote) {
-  stage.sounds.SetComposer(ComposeMusic);
+  stage.sounds.SetComposer(PlayPieces);
   LocalCacheData::isBgmOpen = false;
   auto& music = stage.Root().Make("music").Add<AudioSourceManager>();
   EXPECT_FALSE(music.mainBg->IsPlaying());

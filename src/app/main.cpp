@@ -16,8 +16,9 @@
 #include "engine/Stage.h"
 #include "engine/TemporaryFolder.h"
 #include "engine/Walk.h"
+#include "features/combat/FightSounds.h"
+#include "music/pieces.h"
 #include "theme/Theme.h"
-#include "ui/Music.h"
 
 namespace fs = std::filesystem;
 
@@ -77,7 +78,10 @@ int main(int count, char** arguments) try {
   Stage stage(options.isHeadless ? Screen::Kind::Hidden : Screen::Kind::Window, 540, 960);
   stage.screen.SetTitle("澜汐纪", PaintIcon());
   stage.pictures.SetPainter(Theme::Paint, Theme::IsSlow);
-  stage.sounds.SetComposer(ComposeMusic);
+  stage.sounds.SetComposer([](std::string_view name) {
+    if (Sounds::Voice sound = ComposeFightSound(name)) return sound;
+    return PlayPieces(name);
+  });
   Game game;  // its constructor gives the stage its first scene
   if (!options.isHeadless) {
     stage.Run();

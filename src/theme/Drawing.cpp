@@ -100,6 +100,11 @@ bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view 
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, options, view);
 }
 
+std::string DrawingFromList(std::string_view list, std::string_view thing) {
+  const std::vector<std::string>* words = FindName(ListNamed(list), thing);
+  return words ? words->front() : "";
+}
+
 // Returns an option of the drawing that a list has for a thing, such as "flies" for the option
 // `way` of the spell 羽落. It is empty if there is none. A line of the list can set options anew
 // that the drawing's file has, too.

@@ -22,6 +22,9 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options
 bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                           View view = View::Whole, const Options& known = {});
 
+// Returns the name of the drawing that a list has for a thing. It is empty if it has none.
+std::string DrawingFromList(std::string_view list, std::string_view thing);
+
 // Returns an option that a list, or the drawing named there, has for a thing. It is empty if
 // neither has it.
 std::string OptionFromList(std::string_view list, std::string_view thing, std::string_view option);

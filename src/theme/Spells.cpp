@@ -1,7 +1,6 @@
 #include "theme/Spells.h"
 
 #include <map>
-#include <string>
 
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
@@ -36,6 +35,7 @@ static SpellWay ReadWayOfSpell(std::string_view skill) {
 
 // What a fight must know of a skill's drawing. A colour that the drawing doesn't have is missing.
 struct SpellTraits {
+  std::string drawing;
   SpellWay way;
   std::optional<Color> stain;  // which the target gets for a moment
   std::optional<Color> light;  // which falls onto the ground around the target
@@ -54,7 +54,9 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
     const auto option = [=](std::string_view name) {  // is empty if the drawing doesn't have it
       return OptionFromList("spells", skill, name);
     };
-    found->second = {.way = ReadWayOfSpell(skill),
+    const std::string drawing = DrawingFromList("spells", skill);
+    found->second = {.drawing = drawing.empty() ? "slash" : drawing,
+                     .way = ReadWayOfSpell(skill),
                      .stain = ParseColor(option("stain")),
                      .light = ParseColor(option("glow")),
                      .isStream = !option("stream").empty(),
@@ -66,6 +68,10 @@ static const SpellTraits& TraitsOfSpell(std::string_view skill) {
 
 SpellWay WayOfSpell(std::string_view skill) {
   return TraitsOfSpell(skill).way;
+}
+
+const std::string& DrawingOfSpell(std::string_view skill) {
+  return TraitsOfSpell(skill).drawing;
 }
 
 std::optional<Color> StainOfSpell(std::string_view skill) {

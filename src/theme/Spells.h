@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/Color.h"
@@ -19,6 +20,8 @@ SpellWay WayOfSpell(std::string_view skill);
 bool IsStream(std::string_view skill);        // whether what flies reaches back to the attacker
 bool IsRain(std::string_view skill);          // whether many things fall around the target, too
 bool IsFlyingWeapon(std::string_view skill);  // which the attacker throws, and then commands
+// Returns the name of its drawing, such as "flames", after which its sound is named, too.
+const std::string& DrawingOfSpell(std::string_view skill);
 // Returns the colour that a skill gives to its target for a moment, if it has one.
 std::optional<Color> StainOfSpell(std::string_view skill);
 // Returns the colour of its light, if it has one.

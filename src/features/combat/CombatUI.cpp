@@ -2,9 +2,11 @@
 
 #include "battle/sides.h"
 #include "config/skill.h"
+#include "engine/Stage.h"
 #include "features/combat/combatlog.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
+#include "ui/PagesAbove.h"
 #include "ui/Template.h"
 #include "ui/screen.h"
 
@@ -180,6 +182,12 @@ bool CombatUI::IsQuick() const {
   }
 }
 
+// Quick fights are silent, and all others while another page covers them.
+void CombatUI::PlaySound(const std::string& name) const {
+  const bool isHeard = LocalCacheData::isSoundOpen && !IsQuick() && !PagesAbove::Top();
+  if (isHeard) Stage::Get().sounds.Play(name);
+}
+
 // Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
 void CombatUI::OnFrame(float seconds) {
   HideCoveredNames();
@@ -220,6 +228,8 @@ void CombatUI::ShowHits() {
   const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
   const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
   const int hitsAtOnce = isRepeated ? std::min(targetNums, showTimes) : showTimes;
+  const auto together = std::span(combatinfo->infos).subspan(combatIndex, hitsAtOnce);
+  PlaySound(SoundOf(together, skillCurrent));
   for (int hits = hitsAtOnce; hits > 0 && HasStep(); --hits) {
     DmagedShow(combatinfo->infos[combatIndex]);
     ++combatIndex;
@@ -331,6 +341,8 @@ void CombatUI::ShowRoundStart(int round) {
       unit.PlayFlyText(FlyTextType::ZhongduHp, effect.zhongduHp);
       unit.PlayFlyText(FlyTextType::ZhongduMp, effect.zhongduMp);
       unit.ChangeHp(effect.relifeHpValue - effect.zhongduHp);
+      const bool diesOfPoison = effect.zhongduHp > 0 && unit.Hp() <= 0;
+      if (diesOfPoison) PlaySound("fall");
       unit.UpdateBuff(effect.buffs);
     }
   }
@@ -464,6 +476,9 @@ void CombatUI::ShowVerdict() {
   constexpr Vec2 betweenSides{-13, -134};  // where it hides nobody
   constexpr float small = 0.5f;
   const bool isWon = combatinfo->IsSuccess;
+  const char* sound = combatinfo->isOwn && !isWon ? "defeat" : "victory";
+  const Callback<> whenSealFalls{this, [this, sound] { PlaySound(sound); }};
+  After(FightEffects::lastBlow, whenSealFalls);
   for (int pos = 1; pos <= lastPosition; ++pos) {
     const bool hasWon = IsOwnSide(pos) == isWon;
     if (hasWon && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();

@@ -58,6 +58,7 @@ class CombatUI final : public Component {
   Vec2 PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const;
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
+  void PlaySound(const std::string& name) const;
   void Finish();
   bool HasSurvivor() const;
   float Interval() const;

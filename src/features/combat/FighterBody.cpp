@@ -285,7 +285,7 @@ void FighterBody::Hop(float seconds) {
 
 // After the last blow, he falls and turns into ink. He bursts into flakes, and then he is gone.
 // All this is a series of pictures.
-static constexpr float untilBurst = 0.64f, secondsToFade = 0.76f;
+static constexpr float secondsToFade = 0.76f;
 
 // Knocks the fighter off his feet, or lets him stand there again.
 void FighterBody::SetFallen(bool isFallen) {

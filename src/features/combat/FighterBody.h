@@ -44,6 +44,7 @@ class FighterBody final : public Component {
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // has this colour for a moment
   void SetFallen(bool isFallen);  // is knocked off his feet, or stands there again
+  static constexpr float untilBurst = 0.64f;  // seconds, from his fall until he bursts into flakes
 
   const FighterStance& Stance() const { return stance; }  // in his place
   Vec2 FeetNow() const { return stance.feet + movement.Now().place; }

@@ -1,9 +1,7 @@
 #include "battle/sides.h"
 #include "config/skill.h"
-#include "engine/Stage.h"
 #include "features/combat/CombatUI.h"
 #include "player/LocalCacheData.h"
-#include "ui/PagesAbove.h"
 
 // How an attack is seen: from where it comes, where it hits, and who moves.
 
@@ -23,12 +21,6 @@ float ForceOf(const RoundInfo& step, bool hasEffect) {
 // Returns the picture of a cut by the weapon of the fighter in this position.
 const char* CutOf(int pos) {
   return IsOwnSide(pos) ? "slash" : "red-slash";
-}
-
-// The fight is silent while another page covers it.
-void PlaySound(const char* name, bool isCritical) {
-  const bool isHeard = LocalCacheData::isSoundOpen && !PagesAbove::Top();
-  if (isHeard) Stage::Get().sounds.Play(name, /*volume=*/isCritical ? 0.8f : 0.5f);
 }
 
 constexpr Color helped = Rgb(0xe0f6e6);  // how a fighter blushes when somebody helps him
@@ -57,8 +49,6 @@ static FighterBody::Goal GoalAt(Vec2 place, const FighterStance& fighter) {
 void CombatUI::ShowBlow(const RoundInfo& step) {
   FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
   const Blow blow = BlowOf(step);
-  const bool isCritical = step.damageType == CombatReultType::Critcal;
-  if (blow != Blow::NoDamage) PlaySound(blow == Blow::Help ? "help" : "blow", isCritical);
   const std::optional<Color> stainOfSpell =
       IsSpell(skillCurrent) ? StainOfSpell(skillCurrent->name) : std::nullopt;
   // His own colours are multiplied by this one. So it is close to white, and his face stays clean.

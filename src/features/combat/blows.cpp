@@ -13,15 +13,18 @@ SpellWay WayOf(const Skill* skill) {
   return IsSpell(skill) ? WayOfSpell(skill->name) : SpellWay::Touches;
 }
 
+static bool HasMissed(const RoundInfo& step) {
+  using enum CombatReultType;
+  return step.damageType == NoHit || step.damageType == Mianyi;
+}
+
 // Returns what the attacker in a step of the fight does to his target. Whoever takes no hit points
 // from somebody on his own side helps him.
 Blow BlowOf(const RoundInfo& step) {
-  using enum CombatReultType;
   if (step.dHPdamged > 0) return Blow::Damage;
   // Charmed fighters attack their own side, and can miss there, too.
-  const bool hasMissed = step.damageType == NoHit || step.damageType == Mianyi;
   const bool isOnOwnSide = IsOwnSide(step.sPos) == IsOwnSide(step.dPos);
-  return isOnOwnSide && !hasMissed ? Blow::Help : Blow::NoDamage;
+  return isOnOwnSide && !HasMissed(step) ? Blow::Help : Blow::NoDamage;
 }
 
 // Returns the colour of the light that a blow throws onto its target and onto the ground.
@@ -41,4 +44,20 @@ Gesture GestureFor(const Skill* skill) {
   const SpellWay way = WayOf(skill);
   const bool isFromWeapon = way == SpellWay::Touches || way == SpellWay::Flies;
   return isFromWeapon ? Gesture::Strike : Gesture::Cast;
+}
+
+static bool DoesSomebodyFall(const RoundInfo& step) {
+  return step.attackChar.hp <= 0 || step.damagedChar.hp <= 0;
+}
+
+// Returns the name of the one sound for all hits that an attacker deals at once. The hardest of
+// them decides.
+std::string SoundOf(std::span<const RoundInfo> hits, const Skill* skill) {
+  const RoundInfo& hardest = *std::ranges::max_element(hits, {}, &RoundInfo::dHPdamged);
+  if (HasMissed(hardest)) return "miss";
+  std::string sound = IsSpell(skill) ? DrawingOfSpell(skill->name) : "blow";
+  if (BlowOf(hardest) == Blow::Help) sound += " help";
+  if (hardest.damageType == CombatReultType::Critcal) sound += " critical";
+  if (std::ranges::any_of(hits, DoesSomebodyFall)) sound += " fall";
+  return sound;
 }

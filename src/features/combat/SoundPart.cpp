@@ -1,0 +1,158 @@
+#include "features/combat/SoundPart.h"
+
+#include <complex>
+#include <numbers>
+#include <random>
+
+#include "engine/Sounds.h"
+
+namespace {
+
+constexpr float rate = Sounds::rate;
+constexpr float longest = 1.5f;  // seconds that a sound can last
+constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
+
+// A weight on a spring. If a noise pushes it, it follows only the tones near its own pitch.
+class Spring {
+ public:
+  float Push(float force, float pitch, float friction) {
+    const float step = wholeTurn * pitch / rate;
+    place += step * speed;
+    speed += step * (force - place - friction * speed);
+    return friction * speed;
+  }
+
+ private:
+  float place = 0, speed = 0;
+};
+
+// Returns what is left of a tone's strength after one sample, if it fades in so many seconds.
+float KeptBy(float fade) {
+  return std::pow(0.1f, 1 / (fade * rate));
+}
+
+// Returns for how many samples a tone can be heard.
+size_t LengthOf(float rise, float fade) {
+  constexpr float untilInaudible = 3;  // It is a thousand times softer then.
+  return static_cast<size_t>((rise + untilInaudible * fade) * rate);
+}
+
+// Returns which part of the way to its last pitch a tone glides with each sample.
+float GlideOf(const SoundPart& part) {
+  return 3 / ((part.rise + part.fade) * rate);
+}
+
+class Composer {
+ public:
+  void Add(const SoundPart& part) {
+    std::minstd_rand beat = rhythm;  // Parts that are equally often heard are heard together.
+    for (int i = 0; i < part.times; ++i) {
+      const float late = i == 0 ? 0 : Chance(0, 0.7f, beat);  // The first one is always on time.
+      const float begin = part.at - part.rise + (i + late) * part.within / part.times;
+      const float higher = tuning * Chance(1 - part.differ, 1 + part.differ, random);
+      SoundPart once = part;
+      once.pitch *= higher;
+      once.to *= higher;
+      once.volume *= Chance(1 - part.differ, 1, random);
+      AddOnce(once, static_cast<size_t>(std::max(0.0f, begin) * rate));
+    }
+  }
+
+  // Returns the sound. All are equally loud, and their peaks so low and round that several together
+  // aren't cut off.
+  std::vector<float> Finish() {
+    constexpr float wanted = 0.1f, highest = 0.23f, fadeOut = 0.6f * rate;
+    const float louder = wanted / Loudness();
+    for (size_t i = 0; i < samples.size(); ++i) {
+      const float left = longest * rate - i;
+      const float rest = std::min(1.0f, left / fadeOut);  // Long sounds don't end suddenly.
+      samples[i] = highest * std::tanh(samples[i] * louder / highest) * rest;
+    }
+    return std::move(samples);
+  }
+
+ private:
+  static float Chance(float from, float to, std::minstd_rand& random) {
+    return std::uniform_real_distribution<float>(from, to)(random);
+  }
+
+  void AddOnce(const SoundPart& part, size_t begin) {
+    const size_t end = std::min(begin + LengthOf(part.rise, part.fade), samples.size());
+    const std::span<float> into = std::span(samples).subspan(begin, end - begin);
+    part.tones.empty() ? AddAir(part, into) : AddTones(part, into);
+  }
+
+  // Adds a noise of which only the tones around the pitch are left.
+  void AddAir(const SoundPart& part, std::span<float> into) {
+    constexpr float highest = 6000;  // at which such a spring can swing
+    const float kept = KeptBy(part.fade);
+    Spring first, second;
+    float pitch = part.pitch, force = part.volume;
+    for (size_t i = 0; i < into.size(); ++i) {
+      pitch = std::min(highest, pitch + (part.to - pitch) * GlideOf(part));
+      const float noise = first.Push(Chance(-1, 1, random), pitch, part.breadth);
+      // The fewer tones are left, the softer the noise is.
+      const float louder = std::sqrt(rate / (wholeTurn * part.breadth * pitch));
+      const float rise = std::min(1.0f, i / (part.rise * rate));
+      if (rise == 1) force *= kept;
+      into[i] += second.Push(noise, pitch, part.breadth) * louder * rise * force;
+    }
+  }
+
+  // Adds all tones of a thing. The higher they are, the softer and shorter.
+  static void AddTones(const SoundPart& part, std::span<float> into) {
+    constexpr float highest = 16000;  // that people hear
+    for (const float tone : part.tones) {
+      if (part.pitch * tone > highest) return;
+      const float fade = part.fade / std::max(1.0f, tone);
+      const size_t length = std::min(into.size(), LengthOf(part.rise, fade));
+      AddTone(part, tone, fade, into.first(length));
+    }
+  }
+
+  // Adds one of these tones. Its wave is a point that turns around the middle, and comes nearer to
+  // it while the tone fades.
+  static void AddTone(const SoundPart& part, float tone, float fade, std::span<float> into) {
+    constexpr size_t few = 32;  // samples, for which its pitch stays the same
+    constexpr float swaysPerSecond = 6;
+    const float kept = KeptBy(fade);
+    float pitch = part.pitch;
+    std::complex<float> wave = part.volume / (1 + tone), turn;
+    for (size_t i = 0; i < into.size(); ++i) {
+      const float rise = std::min(1.0f, i / (part.rise * rate));
+      if (i % few == 0) {
+        const float sway = part.tremble * std::sin(i * swaysPerSecond / rate * wholeTurn);
+        const float angle = pitch * tone * (1 + sway) / rate * wholeTurn;
+        turn = std::polar(rise < 1 ? 1 : kept, angle);
+        pitch += (part.to - pitch) * GlideOf(part) * few;
+      }
+      wave *= turn;
+      into[i] += wave.imag() * rise;
+    }
+  }
+
+  // Returns how loud the loudest tenth of a second is. Ears hear high tones better than low ones.
+  float Loudness() const {
+    constexpr float time = 0.1f * rate;
+    float low = 0, power = 0, most = 0;
+    for (const float sample : samples) {
+      low += (sample - low) * 0.3f;
+      const float heard = sample + 0.9f * (sample - low);
+      power += (heard * heard - power) / time;
+      most = std::max(most, power);
+    }
+    return std::sqrt(most);
+  }
+
+  std::minstd_rand random{std::random_device{}()}, rhythm{random()};
+  const float tuning = Chance(0.985f, 1.015f, random);  // of all parts, which stay in tune
+  std::vector<float> samples = std::vector<float>(static_cast<size_t>(longest * rate));
+};
+
+}  // namespace
+
+std::vector<float> ComposeSound(std::span<const SoundPart> parts) {
+  Composer composer;
+  for (const SoundPart& part : parts) composer.Add(part);
+  return composer.Finish();
+}
