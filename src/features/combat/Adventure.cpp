@@ -236,7 +236,7 @@ const MapData* Adventure::MapOfFight() const {
 // Returns where the party fights next. In a dungeon, it goes from one combat point to the other. On
 // a map it meets the monsters of a random one. An NPC is always at the first one of his map.
 int Adventure::NextPoint(const MapData& map) const {
-  if (plan.manner == Normal || plan.manner == ChuansongMap)
+  if (IsAgainstUsualMonsters())
     return ToolManager::RandomFromWeight(map.combatPointIDs, map.weightArr);
   const bool isInDungeon = plan.manner == Fuben && plan.dungeon;
   return map.combatPointIDs.at(isInDungeon ? fubenIndex : 0);
@@ -299,6 +299,11 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
         CombatInfoTextShow::Add(fmt::format("{}第{}场战斗", plan.dungeon->name, fubenIndex + 1));
       if (combatpoint) TellWaiting(found(PointName()), ofRequest);
   }
+}
+
+// Returns whether the party fights the monsters that it meets on a map every few seconds.
+bool Adventure::IsAgainstUsualMonsters() {
+  return Manner() == Normal || Manner() == ChuansongMap;
 }
 
 // Returns the type of the fight, which decides how fast it is shown and how long the party rests.
@@ -528,8 +533,7 @@ void Adventure::Flee() {
     if (!isReported) ReportDefeat();
   }
   stopReplay();
-  const bool isAgainstUsualMonsters = plan.manner == Normal || plan.manner == ChuansongMap;
-  if (isAgainstUsualMonsters)
+  if (IsAgainstUsualMonsters())
     SetWaitNextCombat();  // the party rests, and meets the next monsters of this map
   else
     EndFight(FightEnd::Left);  // the party returns to the usual monsters of its map

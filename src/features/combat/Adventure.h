@@ -55,6 +55,7 @@ class Adventure final : public Component {
   static CombatManner Manner() { return _instance ? _instance->plan.manner : CombatManner::Normal; }
   static int MapID() { return _instance ? _instance->mapID : 0; }  // 0 before the adventure begins
   static const Trial* CurrentTrial();                              // nullptr in other fights
+  static bool IsAgainstUsualMonsters();
   Stage Now() const { return stage; }
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }

@@ -89,13 +89,11 @@ void CombatPanel::OnSecond() {
 // player sees a fight, and goes on while he rests or looks at another page for a moment.
 void CombatPanel::UpdateMusic() {
   constexpr int moment = 10;  // in seconds
-  const CombatManner manner = Adventure::Manner();
-  const bool isSpecialFight = manner != Normal && manner != ChuansongMap;
   const bool seesFight = secondsElsewhere == 0 && adventure->Now() == Adventure::Stage::Fighting;
   const bool isLongRest =
       adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > moment;
   const bool goesOn = hasMusic && !isLongRest && secondsElsewhere <= moment;
-  const bool needsMusic = isSpecialFight && (seesFight || goesOn);
+  const bool needsMusic = !Adventure::IsAgainstUsualMonsters() && (seesFight || goesOn);
   if (needsMusic == hasMusic) return;
   hasMusic = needsMusic;
   if (AudioSourceManager::_instance) AudioSourceManager::_instance->PlayForFight(hasMusic);

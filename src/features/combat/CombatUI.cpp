@@ -478,7 +478,8 @@ void CombatUI::ShowVerdict() {
   const bool isWon = combatinfo->IsSuccess;
   const char* sound = combatinfo->isOwn && !isWon ? "defeat" : "victory";
   const Callback<> whenSealFalls{this, [this, sound] { PlaySound(sound); }};
-  After(FightEffects::lastBlow, whenSealFalls);
+  // On the map, one would hear it every few seconds.
+  if (!Adventure::IsAgainstUsualMonsters()) After(FightEffects::lastBlow, whenSealFalls);
   for (int pos = 1; pos <= lastPosition; ++pos) {
     const bool hasWon = IsOwnSide(pos) == isWon;
     if (hasWon && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();
