@@ -13,6 +13,8 @@ void AudioSourceManager::OnCreate() {
   };
   mainBg = make("mainBg", "main");
   combatBg = make("combatBg", "combat");
+  // All blows must be heard above its drums.
+  combatBg->volume = 0.5f;
   SetVolumnActive(LocalCacheData::isBgmOpen);  // before the music starts
   mainBg->Play();
 }
