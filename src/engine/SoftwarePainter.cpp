@@ -70,14 +70,16 @@ Spread Mixed(Spread a, Spread b, Weight part) {
   return ((a << 8) + (b - a) * part) >> 8;
 }
 
-// Mixes four pixels. The weights are those of the right and of the lower ones, from 0 to 255.
-uint32_t Mixed(Pair upper, Pair lower, uint16_t right, uint16_t below) {
+// Mixes four pixels. The weights are from 0 to 255.
+uint32_t Mixed(Pair upper, Pair lower, uint16_t weightOfRight, uint16_t weightOfLower) {
   const Spread a = SpreadOf(upper), b = SpreadOf(lower);
+  // A pixel has four parts: 0 to 3 belong to the upper left one, 4 to 7 to that on its right, and 8
+  // to 15 to both lower ones.
   const Spread leftOnes = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11),
                rightOnes = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
-  const Spread rows = Mixed(leftOnes, rightOnes, right);
+  const Spread rows = Mixed(leftOnes, rightOnes, weightOfRight);
   const Spread lowerRow = __builtin_shufflevector(rows, rows, 4, 5, 6, 7, 4, 5, 6, 7);
-  return static_cast<uint32_t>(PairOf(Mixed(rows, lowerRow, below)));
+  return static_cast<uint32_t>(PairOf(Mixed(rows, lowerRow, weightOfLower)));
 }
 
 // Places in a picture are counted in 65536ths of a pixel.
@@ -97,7 +99,8 @@ void ColorTransparent(Pair& upper, Pair& lower) {
     *pair = PairOf(colored(static_cast<uint32_t>(*pair)), colored(*pair >> 32));
 }
 
-// Returns the colour at a place between the middles of four pixels.
+// Returns the colour at a place between the middles of four pixels. `x` and `y` are in 65536ths of
+// a pixel: the upper 16 bits count whole ones, and the others say how near the next one is.
 uint32_t ColorAt(const Pixels& picture, int x, int y) {
   const int left = x >> 16, top = y >> 16;
   if (left < -1 || top < -1 || left >= picture.width || top >= picture.height) return 0;
@@ -109,21 +112,15 @@ uint32_t ColorAt(const Pixels& picture, int x, int y) {
   };
   Pair upper = pairAt(top), lower = pairAt(top + 1);
   constexpr Pair opacities = PairOf(opacity, opacity);
-  if (((upper | lower) & opacities) == 0) return 0;
+  if (((upper | lower) & opacities) == 0) return 0;  // All four are transparent.
   const Pair common = upper & lower & opacities;
-  const bool areAllVisible =
-      (common & common >> 32) != 0;  // this misses some, which takes time only
+  // This can be false although all are visible, which only costs time.
+  const bool areAllVisible = (common & common >> 32) != 0;
   if (!areAllVisible) ColorTransparent(upper, lower);
   return Mixed(upper, lower, x >> 8 & 0xff, y >> 8 & 0xff);
 }
 
-// Calls `work` for every second pixel of a row, so that it can handle two at once. The row must
-// have room for an even number of them.
-template <class Work>
-void ForPairs(int pixels, Work work) {
-  for (int i = 0; i < pixels; i += 2) work(i);
-}
-
+// Sets a pixel and the next one.
 void SetPair(uint32_t* pixel, Pair pair) {
   std::memcpy(pixel, &pair, sizeof pair);
 }
@@ -135,11 +132,12 @@ struct Sample {
 };
 
 // Returns the samples for some pixels of the screen. `from` and `to` are the lengths of the picture
-// and of the area that it fills. Without `isSmooth`, each sample is the nearest pixel.
+// and of the area that it fills. Without `isSmooth`, each sample is the nearest pixel. All places
+// in the picture are in 65536ths of a pixel.
 std::vector<Sample> SamplesFor(int firstPixel, int count, int from, int to, bool isMirrored,
                                bool isSmooth) {
   const int64_t step = (int64_t{from} << 16) / to;
-  const int64_t toMiddle = isSmooth ? (1 << 15) : 0;
+  const int64_t toMiddle = isSmooth ? (1 << 15) : 0;  // half a pixel
   std::vector<Sample> samples(count);
   for (int i = 0; i < count; ++i) {
     const int pixel = isMirrored ? to - 1 - firstPixel - i : firstPixel + i;
@@ -173,14 +171,17 @@ class UprightRows {
     columns.push_back(columns.back());  // so that there is an even number
   }
 
+  // Returns the picture's pixels for a row of the screen. To save time, a stretched row is mixed
+  // two pixels at a time. If its width is odd, `result` and `columns` have one more for the last
+  // pair.
   const uint32_t* Read(int row) {
-    const uint32_t* source = MixedRow(rows[row]);
+    const uint32_t* source = MixedRow(rows[row]);  // a row of the picture, or a mixture of two
     if (isCopied) return source + firstColumn;
     if (isStretchedAcross)
-      ForPairs(width,
-               [&](int i) { SetPair(&result[i], Between(source, columns[i], columns[i + 1])); });
+      for (int i = 0; i < width; i += 2)
+        SetPair(&result[i], MixedPair(source, columns[i], columns[i + 1]));
     else
-      for (int i = 0; i < width; ++i) result[i] = source[columns[i].first];
+      for (int i = 0; i < width; ++i) result[i] = source[columns[i].first];  // the nearest pixel
     return result.data();
   }
 
@@ -205,8 +206,8 @@ class UprightRows {
     return mixed.data();
   }
 
-  // Returns the two pixels at these places of a row.
-  static Pair Between(const uint32_t* row, const Sample& left, const Sample& right) {
+  // Returns the two pixels at these places of a row. Each is mixed from its neighbours there.
+  static Pair MixedPair(const uint32_t* row, const Sample& left, const Sample& right) {
     const Spread a = SpreadOf(PairAt(row + left.first)), b = SpreadOf(PairAt(row + right.first));
     const Spread before = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11),
                  after = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
@@ -242,6 +243,8 @@ class TurnedRows {
     down = (stroke.flip & SDL_FLIP_VERTICAL ? -1.0 : 1.0) * picture.height / stroke.target.h;
   }
 
+  // Returns the picture's pixels for a row of the screen. `x` and `y` are the place in the picture
+  // for the first of them, in 65536ths of a pixel.
   const uint32_t* Read(int row) {
     const SDL_Rect &bounds = stroke.bounds, &target = stroke.target;
     // Begins at the left bound, even if that isn't seen, so that all is rounded equally.
@@ -325,7 +328,8 @@ Four Joined(Spread left, Spread right) {
                                  8, 10, 12, 14, 16, 18, 20, 22, 24, 26, 28, 30);
 }
 
-// Blends a row of pixels with those on the screen, which stay opaque.
+// Blends a row of pixels with those on the screen, which stay opaque: first four at a time, which
+// is faster, and then the rest.
 template <bool isTinted>
 void BlendRow(const uint32_t* above, uint32_t* screen, int width, const Tint& tint) {
   constexpr Pair opacities = PairOf(opacity, opacity);
@@ -335,9 +339,11 @@ void BlendRow(const uint32_t* above, uint32_t* screen, int width, const Tint& ti
   int i = 0;
   for (; i + 3 < width; i += 4) {
     const Pair left = PairAt(above + i), right = PairAt(above + i + 2);
-    if (((left | right) & opacities) == 0) continue;
+    const bool areInvisible = ((left | right) & opacities) == 0;
+    if (areInvisible) continue;
     Four colors = FourAt(above + i);
-    if (isTinted || (left & right & opacities) != opacities) {
+    const bool areOpaque = (left & right & opacities) == opacities;
+    if (isTinted || !areOpaque) {  // Otherwise, they just replace those on the screen.
       const Four below = FourAt(screen + i);
       colors = Joined(blend(LeftOnes(colors), LeftOnes(below)),
                       blend(RightOnes(colors), RightOnes(below))) |
@@ -350,6 +356,7 @@ void BlendRow(const uint32_t* above, uint32_t* screen, int width, const Tint& ti
         static_cast<uint32_t>(PairOf(blend(SpreadOf(above[i]), SpreadOf(screen[i])))) | opacity;
 }
 
+// Paints the part of a picture that is seen. `Rows` reads it: UprightRows or TurnedRows.
 template <class Rows>
 void PaintRows(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& seen) {
   const Pixels picture(stroke.texture.get(), stroke.source);
