@@ -93,7 +93,7 @@ Rect PlaceOfBoss(Rect card, float size) {
 
 // Cuts off the upper right corner of a shape in a round line, which ends at `right`. So the wings
 // and flames of a boss who stands out above his card end before the card does.
-auto WithRoundCorner(const auto& shape, float right) {
+auto WithRoundUpperRight(const auto& shape, float right) {
   constexpr float radius = 24, farAway = 2000;  // The other three corners are outside the picture.
   constexpr float top = 1;                      // leaves room for a contour
   const auto box = Box({{right - farAway, top}, {farAway, farAway}}, radius);
@@ -137,11 +137,15 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect place, Rect card) {
   // left, such as a long weapon, fades there.
   Layer seen(brush);
   Brush onSeen = seen.Painter();
-  const Rect cardAndRoomAbove{{card.min.x, -10}, {card.size.x, card.Max().y + 10}};
+  constexpr float abovePicture = 10;  // where the shape begins, so that it cuts off nothing there
+  const Rect cardAndRoomAbove{{card.min.x, -abovePicture},
+                              {card.size.x, card.Max().y + abovePicture}};
   const auto withinFrame = ShapeWithinFrame(cardAndRoomAbove);
+  const auto shape = WithRoundUpperRight(withinFrame, /*right=*/card.Max().x - 5);
   const float leftEnd = 0.3f * card.size.x;
-  onSeen.Fill(WithRoundCorner(withinFrame, /*right=*/card.Max().x - 5), [&](float x, float y) {
-    return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - (leftEnd - x) / 60));
+  constexpr float fade = 60;  // over this width
+  onSeen.Fill(shape, [&](float x, float y) {
+    return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - (leftEnd - x) / fade));
   });
   PutOntoCard(brush, seen, /*top=*/card.min.y);
 }
@@ -259,19 +263,21 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   });
 }
 
-// Paints a boss for his row in a list, in front of the row's background. His horns may cover the
-// upper edge of the row, but the other edges cut him off.
+// Paints a boss for his row in a list, in front of the row's background. His horns may stand out
+// above the row. On the other three sides, he ends at the golden line of the row's frame.
 void PaintBossInRow(Brush& brush, std::string_view boss) {
   constexpr float aboveRow = 14;  // room for his horns
   const Vec2 size = brush.Size();
   const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
-  const Rect inner = WithoutMargin(row, {toGoldenLine, toGoldenLine});
-  const Rect innerAndAbove{{inner.min.x, 0}, {inner.size.x, inner.Max().y}};
+  const Rect withinLine = WithoutMargin(row, {toGoldenLine, toGoldenLine});
+  // He gets the place within this line, and all that is above it.
+  const Rect room{{withinLine.min.x, 0}, {withinLine.size.x, withinLine.Max().y}};
+  // A stepped box lacks a small square at each corner, as the golden line does. The upper right one
+  // is round instead, so that wings end there in a curve.
+  const auto shape = WithRoundUpperRight(SteppedBox(room, /*step=*/6), /*right=*/room.Max().x);
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  // A stepped box lacks a small square at each corner, as the golden line of the frame does.
-  const auto seen = WithRoundCorner(SteppedBox(innerAndAbove, /*step=*/6), inner.Max().x);
-  PaintWithin(onLayer, seen, [&](Brush& inside) {
+  PaintWithin(onLayer, shape, [&](Brush& inside) {
     // A long animal, such as a dragon, fills the row. Of all others, only the head is seen.
     const bool isLongAnimal = PaintAlongRow(inside, boss);
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);

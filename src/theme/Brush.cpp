@@ -159,7 +159,7 @@ Color Brush::Lit(Color color, float brightness) {
 void Brush::Brighten() {
   static constexpr auto brighter = [] {  // for each value of red, green and blue
     std::array<uint8_t, 256> values{};
-    for (int part = 0; part < 256; ++part)
+    for (int part = 0; part < 256; ++part)  // Black and white stay. In the middle, 23 are added.
       values[part] = static_cast<uint8_t>(part + (255 - part) * part / 700);
     return values;
   }();

@@ -62,6 +62,8 @@ static void PaintSparks(Brush& brush, Vec2 middle, float radius, float tail, Col
   }
 }
 
+// Paints one of the eight pictures of a firework, whose rings of sparks grow, first fast and then
+// slowly, and fade. `picture` is its number, from 0 to 7.
 void PaintFirework(Brush& brush, std::string_view picture) {
   constexpr float last = 7;
   const float progress = static_cast<float>(NumberIn(picture)) / last;

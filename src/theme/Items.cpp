@@ -57,17 +57,19 @@ void AddAge(std::string_view name, Options& options) {
   if (isAncient) options.emplace("ancient", "gold");
 }
 
-// Returns the colours and texts that an item's drawing finds by names such as "quality". `quality`
-// is a digit, or empty if the item has none.
+// Returns the options of an item's drawing: colours and texts that it asks for by their names.
+// `quality` is a digit, or empty if the item has none.
 Options OptionsFor(std::string_view itemName, std::string_view quality) {
   const std::string qualityColor = HexOf(Mix(ColorOfQuality(quality), lightPaper, /*part=*/0.2f));
+  // In drawings, "quality" is the colour, and "grade" the digit, which chooses the shape of an ore.
   Options options{{"quality", qualityColor}};
-  options.emplace("grade", quality);  // An ore has another shape for each quality.
-  // Better items have more ornaments. A drawing only paints its ornament for "rank3" if there is a
-  // colour with this name, and an item of quality 3 has "rank1", "rank2" and "rank3".
+  options.emplace("grade", quality);
+  // Better items have more ornaments. A drawing can mark one of them with "rank3". It is only
+  // painted if there is an option with this name: an item of quality 3 gets rank1, rank2 and rank3.
   AddSteps("rank", QualityOf(quality), qualityColor, options);
-  AddSteps("level", LevelIn(itemName), "gold", options);  // the same for a level in the item's name
-  AddAge(itemName, options);                              // the same for a herb's age
+  // In the same way, 三级赤阳石 gets level1, level2 and level3, and an old herb gets "aged".
+  AddSteps("level", LevelIn(itemName), "gold", options);
+  AddAge(itemName, options);
   // An emblem is a sign for what the item is about, such as the skill that a book teaches.
   const std::string emblem = FindEmblem("item", itemName);
   if (!emblem.empty()) options.emplace("emblem", emblem);

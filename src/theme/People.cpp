@@ -222,8 +222,9 @@ void PaintKneeling(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/kneeling", looks, brush.Whole());
 }
 
-// Paints a fighter who rejoices at a victory. The list of people says how everybody does this: with
-// which eyes, mouth and gesture, and whether he has another stance then.
+// Paints a fighter who rejoices at a victory. The list of people says how everybody does this:
+// `shine` and `beam` are his eyes and his mouth, `delight` is his gesture, and `joy` his stance, if
+// he changes it.
 void PaintCheerer(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
   if (const auto stance = looks.find("joy"); stance != looks.end())

@@ -62,7 +62,8 @@ Rect PlaceOfLightOnRoadTo(std::string_view place) {
   return points.empty() ? Rect{} : Around(points, halfWidthOfLight);
 }
 
-// The light ends a little before doors and bridges, so that it doesn't lie on them.
+// Lays a light on the road to a place. `corner` is the point of the land at the picture's upper
+// left corner. The light ends a little before doors and bridges, so that it doesn't lie on them.
 void LightUpRoadTo(Brush& brush, std::string_view place, Vec2 corner) {
   for (const Polyline& part : PartsOfRoadTo(place)) {
     constexpr float spacing = 9;

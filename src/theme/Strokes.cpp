@@ -258,7 +258,7 @@ void PaintUnderline(Brush& brush, Color color) {
 }
 
 // Returns how far a number is from the nearest multiple of a step.
-static float ToNearest(float number, float step) {
+static float ToNearestMultiple(float number, float step) {
   const float steps = number / step;
   return std::abs(steps - std::floor(steps + 0.5f)) * step;
 }
@@ -273,11 +273,11 @@ static void PaintWaves(Brush& brush, float top, float bottom) {
     float squareOfDistance = 0;
     do {
       --row;
-      const float across = ToNearest(row % 2 == 0 ? x : x + radius, 2 * radius);
+      const float across = ToNearestMultiple(row % 2 == 0 ? x : x + radius, 2 * radius);
       const float down = y - static_cast<float>(row) * rowHeight;
       squareOfDistance = across * across + down * down;
     } while (squareOfDistance > radius * radius);
-    const float toRing = ToNearest(std::sqrt(squareOfDistance), radius / 3);
+    const float toRing = ToNearestMultiple(std::sqrt(squareOfDistance), radius / 3);
     return WithOpacity(gold, 0.13f * std::max(0.0f, line - toRing));
   });
 }

@@ -168,6 +168,7 @@ void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
                  [=](int, int) { return WithOpacity(light, 0.35f); });
   const Color line = Mix(Rgb(0x14161b), light, 0.1f), surface = Mix(Rgb(0x3c424c), light, 0.38f);
   const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
+  // The shape, but moved to the lower right. So what it doesn't cover are the edges in the light.
   const Mask unlit = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = thing.At({x, y});
