@@ -72,8 +72,9 @@ void CombatPanel::OnFirstFrame() {
   Bootstrap::SetWindowHeight(replay.Object(), atTop);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), fillsScreen);
   PaintGround();
-  OnBattleInfoShowBtnClick();  // as if the player had chosen the tab with the log
-  UpdateShowXianJieOrRenJianForChange();
+  OnBattleInfoShowBtnClick();             // as if the player had chosen the tab with the log
+  UpdateShowXianJieOrRenJianForChange();  // shows the buttons for the mortal or the immortal world
+  // Hides the button with advice for beginners (mengxin) if the player has chosen that.
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 

@@ -47,6 +47,8 @@ bool MayDodge(const CombatInfo& fight, int pos) {
   });
 }
 
+constexpr int firstOwn = 1;  // the first position of the player's side
+
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -94,8 +96,8 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   isAttackStarted = true;
   assembling.Stop();
   regrouping.Stop();
-  StopTweens(lurking.Object());
-  FadeTo(lurking, 0, /*seconds=*/0.25f);
+  StopTweens(eyesInMist.Object());
+  FadeTo(eyesInMist, 0, /*seconds=*/0.25f);
   StopTweens(skillBanner.Object());
   skillBanner.Object().SetAlpha(0);
   InitCombatCharacterShow();
@@ -151,14 +153,15 @@ void CombatUI::TakePlaces() {
   for (FighterBody* fighter : Fighters()) fighter->StepForward();
 }
 
+// Lets all fighters stand in their places, and ends what is still seen of the last blows.
 void CombatUI::PlaceAll() {
   for (const Nested<FightEffects>* part : {&behind, &strokes, &effects}) (*part)->Clear();
   if (!combatinfo) return;
   const int own = static_cast<int>(combatinfo->selfIDs.size());
   const int others = static_cast<int>(combatinfo->targetIDs.size());
-  Place(1, own);
+  Place(firstOwn, own);
   Place(firstOpponent, others);
-  for (const int first : {1, firstOpponent}) CloseRanks(first);
+  for (const int first : {firstOwn, firstOpponent}) CloseRanks(first);
 }
 
 // Returns the seconds from one action of the fight to the next.
@@ -203,8 +206,8 @@ void CombatUI::OnFrame(float seconds) {
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
 
-  if (!HasStep()) {  // the fight has no steps at all
-    SetCombatIndexError();
+  if (!HasStep()) {         // the fight has no steps at all
+    SetCombatIndexError();  // tells the player so
     return Finish();
   }
   SetShowData();
@@ -370,7 +373,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   const bool isLastBlow = step.damagedChar.hp <= 0;
   // Then he has burst into flakes. Who steps forward is in his place before the next blow hits.
   constexpr float untilPlaceIsFree = 0.76f;
-  const int first = IsOwnSide(step.dPos) ? 1 : firstOpponent;
+  const int first = IsOwnSide(step.dPos) ? firstOwn : firstOpponent;
   if (isLastBlow) After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
   PlayerCharacterUI& target = *units.at(step.dPos);
   switch (step.damageType) {
@@ -390,7 +393,8 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
   if (attacker.Away() < 1 || !isSeen) return false;
   const float height = attacker.HeightNow(), width = 0.85f * height;
-  // He leans forwards.
+  // How much of him is on the left of his feet. He leans forwards, which is to the left for
+  // enemies.
   const float onTheLeft = (attacker.Stance().IsEnemy() ? 0.55f : 0.3f) * height;
   const Vec2 feet = attacker.FeetNow();
   const Rect body{feet - Vec2{onTheLeft, 0}, {width, height}};
@@ -398,19 +402,21 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
 }
 
 // Hides the names and bars of fighters if an attacker is in front of them. Who leaps passes before
-// the whole back row.
+// the whole back row, so all names there are hidden, and his own if he has come from there.
 void CombatUI::HideCoveredNames() {
   const bool doesSomebodyLeap = std::ranges::any_of(
       units, [](const Ref<PlayerCharacterUI>& unit) { return unit && unit->body->IsLeaping(); });
   for (const auto& unit : units) {
     if (!unit) continue;
+    // A name stands below the place of its fighter, and stays there while he attacks.
+    const Vec2 feet = unit->body->FeetAboveName();
     constexpr Vec2 size{116, 24};    // of the part that must be seen
     constexpr float belowFeet = 30;  // where its lower edge is
-    const Rect name{unit->body->FeetAboveName() - Vec2{size.x / 2, belowFeet}, size};
+    const Rect name{feet - Vec2{size.x / 2, belowFeet}, size};
     const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
       return other && other != unit && StandsInFrontOf(*other->body, name);
     };
-    const bool isBehindLeap = doesSomebodyLeap && !unit->body->Stance().IsInFront();
+    const bool isBehindLeap = doesSomebodyLeap && !unit->body->Stance().IsInFrontRow();
     unit->isCovered = isBehindLeap || std::ranges::any_of(units, isCoveredBy);
   }
 }
@@ -473,7 +479,8 @@ void CombatUI::Finish() {
 
 // The player has won (胜) or lost (败). After a fight between others, 胜 stands before the winners.
 void CombatUI::ShowVerdict() {
-  constexpr Vec2 betweenSides{-13, -134};  // where it hides nobody
+  // Where the character is, from the middle of the stage, so that it hides nobody.
+  constexpr Vec2 betweenSides{-13, -134}, aboveWinners{0, 134}, whereLosersStood{-146, -62};
   constexpr float small = 0.5f;
   const bool isWon = combatinfo->IsSuccess;
   const char* sound = combatinfo->isOwn && !isWon ? "defeat" : "victory";
@@ -495,12 +502,12 @@ void CombatUI::ShowVerdict() {
     regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
     FadeTo(waveSign, 0, /*seconds=*/0.1f);
     FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(secondsOfVerdict);
-    FadeTo(lurking, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return behind->ShowVerdict("胜", {0, 134}, /*scale=*/0.88f);
+    FadeTo(eyesInMist, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
+    return behind->ShowVerdict("胜", aboveWinners, /*scale=*/0.88f);
   }
   // After too many rounds, both sides are still there.
   if (HasSurvivor()) return effects->ShowVerdict("败", betweenSides, small);
-  effects->ShowVerdict("败", {-146, -62}, /*scale=*/1);
+  effects->ShowVerdict("败", whereLosersStood, /*scale=*/1);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

@@ -70,7 +70,7 @@ class CombatUI final : public Component {
   Label waveText{this, "wave/Text"};
   Image skillBanner{this, "skill"};
   Label skillText{this, "skill/Text"};
-  Image lurking{this, "lurking"};                 // eyes in the mist, until the next enemies appear
+  Image eyesInMist{this, "lurking"};              // until the next enemies appear
   Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
   Nested<FightEffects> strokes{this, "strokes"};  // those in front of them, but not of attackers
   Nested<FightEffects> effects{this, "effects"};  // light and numbers, which nothing covers

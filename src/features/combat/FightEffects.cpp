@@ -301,14 +301,15 @@ constexpr int CountOfDrops(Spread spread) {
   return spread == Spread::OneTarget ? 22 : 14;
 }
 
-// Returns one of these things as it is now. The first ones are farthest away. Every second sticks
-// in the ground beside the target. The others vanish there, and fall again.
+// Returns one of the things that rain down, as it is now. The first ones are farthest away. Every
+// second sticks in the ground beside the target. The others vanish there, and fall again.
 Drop DropAt(int number, const FightEffects::Stroke& stroke) {
   constexpr float fall = 0.2f;  // seconds
   const float near = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
   const int seed = number + std::abs(static_cast<int>(stroke.to.x));
   const bool stays = number % 2 == 0;
   const float fromMiddle = Chance(seed, 0.618f) - 0.5f;
+  // How far from the target's feet it gets to the ground, in parts of his height.
   const float besideHim = stays ? std::copysign(0.26f, fromMiddle) : 0;
   const float aside = besideHim + (stays ? 0.56f : 1.1f) * fromMiddle;
   const float back = 0.5f * (1 - near) - 0.02f;
@@ -332,6 +333,7 @@ void DrawRain(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
     const bool isStuck = drop.stays && drop.way == 1;
     const Vec2 size = isStuck ? stuckSize : fallingSize;
     const Vec2 fromTip = (isStuck ? stuckTip : fallingTip) * size * Vec2{-side, -1} * drop.size;
+    // It comes from above, on the side of the attacker.
     const Vec2 up = Vec2{-0.45f * side, 0.89f} * (height * (1 - drop.way) * stroke.size);
     const float seen = isStuck ? 1 : std::min(1.0f, 4 * drop.way);
     DrawStretched(screen, (isStuck ? "stuck " : "falling ") + stroke.skill,
@@ -401,7 +403,7 @@ struct Spark {
 // Returns one of the sparks of a hit, `age` seconds after it. They fly back to the attacker, so
 // that they don't cover the target, and soon hang in the air. Each number has another spark.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
-  const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);
+  const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);  // from 0 to 1
   const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
   const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};

@@ -12,6 +12,8 @@
 // row.
 static constexpr float fallenHeight = 200, cheeringHeight = 225;
 
+// Finds the names of all pictures that a fighter may need in a fight. `picture` is the one in which
+// he waits. Those of whoever stood here before are dropped.
 void FighterAlbum::Open(const std::string& picture, const Needs& needs) {
   waiting = picture;
   hurt = "hurt " + picture;

@@ -169,16 +169,17 @@ void FighterBody::ComeFrom(const Goal& start, bool leaps) {
   ShowPose();
 }
 
-// Lets the fighter run to his target, strike, and run back. `part` is how much of the way he has
-// gone after `time` seconds, and `lean` how far he leans forwards, in degrees.
+// Lets the fighter run to his target, strike, and run back. In the table, `time` is in seconds, and
+// `lean` is how far he leans forwards, in degrees.
 void FighterBody::Dash(const Goal& goal, Gesture gesture) {
+  constexpr float hit = FightEffects::flight;
   static constexpr Stop dash[] = {
-      {.time = 0.03f, .part = 0, .lean = -2},                 // He leans back,
-      {.time = 0.075f, .part = 0.6f, .lean = 4},              // leaps,
-      {.time = FightEffects::flight, .part = 1, .lean = 11},  // and arrives when his blow hits.
-      {.time = 0.22f, .part = 1, .lean = 7},                  // He stands there
-      {.time = 0.7f, .part = 1, .lean = 7},                   // until his blow has been seen,
-      {.time = 0.76f, .part = 0, .lean = 0}};                 // and returns.
+      {.time = 0.03f, .partOfWay = 0, .lean = -2},     // He leans back,
+      {.time = 0.075f, .partOfWay = 0.6f, .lean = 4},  // leaps,
+      {.time = hit, .partOfWay = 1, .lean = 11},       // and arrives when his blow hits.
+      {.time = 0.22f, .partOfWay = 1, .lean = 7},      // He stands there
+      {.time = 0.7f, .partOfWay = 1, .lean = 7},       // until his blow has been seen,
+      {.time = 0.76f, .partOfWay = 0, .lean = 0}};     // and returns.
   const bool leaps = goal.inAir > 0;
   Begin(dash, {.place = goal.point - stance.feet, .scale = goal.larger, .inAir = goal.inAir},
         /*leaning=*/leaps ? FighterStance::leanOfLeap / FighterStance::leanOfBlow : 1);
@@ -195,14 +196,14 @@ void FighterBody::Command(Gesture gesture) {
 
 // Lets the fighter step aside while somebody needs room for a blow. Who moves already goes on.
 void FighterBody::GiveWay(float way) {
-  static constexpr Stop aside[] = {{.time = 0.08f, .part = 1, .lean = 0},
-                                   {.time = 0.6f, .part = 1, .lean = 0},
-                                   {.time = 0.8f, .part = 0, .lean = 0}};
+  static constexpr Stop aside[] = {{.time = 0.08f, .partOfWay = 1, .lean = 0},
+                                   {.time = 0.6f, .partOfWay = 1, .lean = 0},
+                                   {.time = 0.8f, .partOfWay = 0, .lean = 0}};
   if (IsMoving() || hasFallen) return;
   // In front, there is less room.
-  const float farthest = (stance.IsInFront() ? farthestInPlace : 0.75f) * stance.height;
+  const float farthest = (stance.IsInFrontRow() ? farthestInPlace : 0.75f) * stance.height;
   const float length = std::min(std::abs(way), farthest);
-  const bool isBackwards = way * stance.feet.x > 0;
+  const bool isBackwards = way * stance.feet.x > 0;  // away from the middle of the stage
   const float room = isBackwards ? stance.RoomFor(length) : 1;
   Begin(aside, {.place = {std::copysign(length * room, way), 0}});
   movement.givesWay = true;
@@ -211,7 +212,9 @@ void FighterBody::GiveWay(float way) {
 // Lets the fighter lean far back and step aside, while pale streaks stay where he was for a
 // moment. All of him stays on the screen: near its edge, he steps up instead of backwards.
 void FighterBody::Dodge() {
-  static constexpr Stop dodge[] = {{0.06f, 1, -13}, {0.56f, 1, -10}, {0.72f, 0, 0}};
+  static constexpr Stop dodge[] = {{.time = 0.06f, .partOfWay = 1, .lean = -13},
+                                   {.time = 0.56f, .partOfWay = 1, .lean = -10},
+                                   {.time = 0.72f, .partOfWay = 0, .lean = 0}};
   if (hasFallen) return;
   // Behind his feet are his sleeves, or the wings of an enemy.
   const float height = stance.height, reach = (stance.IsEnemy() ? 0.78f : 0.68f) * height;
@@ -225,15 +228,17 @@ void FighterBody::Dodge() {
 }
 
 // Throws the fighter back, away from a blow, and lets him lean backwards. Near the edge of the
-// screen he does both less, and gets a little smaller instead, so that all of him is still seen.
+// screen, where there is less room, he does both less and gets a little smaller instead, so that
+// all of him is still seen.
 void FighterBody::Reel() {
-  static constexpr Stop reel[] = {{.time = 0.06f, .part = 1, .lean = -6},
-                                  {.time = 0.55f, .part = 0.8f, .lean = -4},
-                                  {.time = 0.7f, .part = 0, .lean = 0}};
+  static constexpr Stop reel[] = {{.time = 0.06f, .partOfWay = 1, .lean = -6},
+                                  {.time = 0.55f, .partOfWay = 0.8f, .lean = -4},
+                                  {.time = 0.7f, .partOfWay = 0, .lean = 0}};
   if (hasFallen) return;
-  const float force = stance.ForceOfBlow(), wayOfFeet = 0.12f * stance.height;
-  Begin(reel, {.place = {-stance.facing * force * wayOfFeet, 0}, .scale = 0.94f + 0.06f * force},
-        /*leaning=*/force);
+  const float room = stance.RoomToReel();  // from 0 (none) to 1 (enough)
+  const float wayBack = 0.12f * stance.height * room;
+  Begin(reel, {.place = {-stance.facing * wayBack, 0}, .scale = 0.94f + 0.06f * room},
+        /*leaning=*/room);
   LookFor(untilBlowFades, album.hurt);
 }
 
@@ -304,9 +309,9 @@ void FighterBody::SetFallen(bool isFallen) {
 // Throws the fighter backwards through the air. His face stays easy to read.
 void FighterBody::FallDown() {
   constexpr float forever = 1e6f;
-  static constexpr Stop fall[] = {{.time = 0.04f, .part = 1, .lean = -5},
-                                  {.time = 0.5f, .part = 1, .lean = -12},
-                                  {.time = forever, .part = 1, .lean = -12}};
+  static constexpr Stop fall[] = {{.time = 0.04f, .partOfWay = 1, .lean = -5},
+                                  {.time = 0.5f, .partOfWay = 1, .lean = -12},
+                                  {.time = forever, .partOfWay = 1, .lean = -12}};
   // His head is far behind his feet then, and must still be on the screen.
   const float toHead = 0.66f * stance.height, thrownBack = 0.12f * stance.height;
   const bool isAttacking = Away() > 0 && !movement.isArrival;  // Then he falls where he is.
@@ -366,6 +371,7 @@ const std::string& FighterBody::PictureAtRest() const {
   return hasWon ? album.cheering : album.waiting;
 }
 
+// Shows the picture that Look() has asked for, as soon as it is painted.
 void FighterBody::ShowWanted() {
   const std::string& shown = figure.Object().Get<Picture>()->Name();
   if (shown == wanted) return;
@@ -418,7 +424,7 @@ bool FighterBody::HasSomebodyBehind() const {
   return std::ranges::any_of(row->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {
     const bool isStanding = other->Object().IsActive() && !other->hasFallen;
     const bool isOnHisSide = other->stance.IsEnemy() == stance.IsEnemy();
-    return isStanding && isOnHisSide && !other->stance.IsInFront();
+    return isStanding && isOnHisSide && !other->stance.IsInFrontRow();
   });
 }
 
@@ -433,8 +439,10 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
+// Returns 0 while the fighter is in his place, and 1 when he has left it for an attack. A blow only
+// throws him back a little, which doesn't count.
 float FighterBody::Away() const {
-  if (movement.givesWay) return 0;
+  if (movement.givesWay) return 0;  // His name goes with him.
   const bool attacks = Object().Parent() == inFront.Get();
   const float inPlace = attacks ? 0 : farthestInPlace * stance.height;
   const float away = inPlace + 0.08f * stance.height;

@@ -9,8 +9,8 @@ Pose FighterMovement::Now() const {
   constexpr float rightAngle = 1.5708f;  // in radians
   if (IsOver()) return {};
   const auto poseAt = [this](const Stop& stop) -> Pose {
-    return {farthest.place * stop.part, stop.lean * leaning, 1 + (farthest.scale - 1) * stop.part,
-            farthest.inAir * stop.part};
+    return {farthest.place * stop.partOfWay, stop.lean * leaning,
+            1 + (farthest.scale - 1) * stop.partOfWay, farthest.inAir * stop.partOfWay};
   };
   const auto next = std::ranges::upper_bound(stops, age, {}, &Stop::time);
   const bool isFirst = next == stops.begin();

@@ -17,7 +17,7 @@ struct Pose {
 struct FighterMovement {
   // After `time` seconds, he has gone this part of the way, and leans forwards by these degrees.
   struct Stop {
-    float time, part, lean;
+    float time, partOfWay, lean;
   };
 
   Pose first;                   // when it begins

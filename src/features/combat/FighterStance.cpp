@@ -13,7 +13,7 @@ static Vec2 WhileLeaning(const FighterStance& stance, Vec2 point, float degrees)
 
 // Returns where such a point is when a blow has thrown him back.
 static Vec2 WhenThrownBack(const FighterStance& stance, Vec2 point) {
-  const float thrown = 0.11f * stance.ForceOfBlow() * stance.height;
+  const float thrown = 0.11f * stance.RoomToReel() * stance.height;
   return WhileLeaning(stance, point, -5) - Vec2{stance.facing * thrown, 0};
 }
 
@@ -39,6 +39,8 @@ Vec2 FighterStance::ChestWhenHit() const {
   return WhenThrownBack(*this, {reach.chest, reach.heightOfHit});
 }
 
+// Returns how high a fighter reaches between two places when a blow has thrown him back. All three
+// are measured from his feet.
 float FighterStance::TopWhenHit(float left, float right) const {
   float top = 0;
   for (const Vec2& point : ReachOf(fighter).outline) {
@@ -48,7 +50,7 @@ float FighterStance::TopWhenHit(float left, float right) const {
   return top;
 }
 
-float FighterStance::ForceOfBlow() const {
+float FighterStance::RoomToReel() const {
   const float wayOfHead = 0.28f * height;  // which is longer than that of his feet, since he leans
   return RoomFor(wayOfHead);
 }

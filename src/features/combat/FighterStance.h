@@ -17,7 +17,7 @@ struct FighterStance {
   static constexpr float frontHeight = -204, backHeight = 76;  // of both rows on the stage
   // Returns how large somebody looks there. What is farther away is higher and smaller.
   static float ScaleAt(float up) { return 1 - 0.0012f * (up - frontHeight); }
-  bool IsInFront() const { return feet.y < 0; }
+  bool IsInFrontRow() const { return feet.y < 0; }
   bool IsEnemy() const { return facing < 0; }
 
   // How far he leans forwards while he strikes, and while he leaps onto his target, in degrees.
@@ -30,9 +30,9 @@ struct FighterStance {
   Vec2 HeartWhenHit() const;
   Vec2 ChestWhenHit() const;                        // the front of his body
   float TopWhenHit(float left, float right) const;  // how high it reaches between two places
-  // Returns how much a blow moves him, from 0 to 1: less near the edge of the screen, so that all
-  // of him is still seen.
-  float ForceOfBlow() const;
+  // Returns how much of the usual way a blow can throw him back, from 0 to 1: less near the edge of
+  // the screen, so that all of him is still seen.
+  float RoomToReel() const;
 
   // Returns how far he can go backwards if he reaches this far behind his feet. If he is too near
   // to the edge of the screen, it is less than 0.

@@ -57,6 +57,7 @@ void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
   FollowBody();
   ArrangeBuffs();
+  // The player can tap his whole body to read about him.
   constexpr float widthOfBody = 0.6f;  // as a part of his height
   const float heightHere = height / Object().Scale();
   headBtn.Object().SetPosition({0, heightHere / 2});
@@ -122,6 +123,7 @@ void PlayerCharacterUI::ArrangePlate() {
   constexpr float usual = 134, boss = 160;  // with room for the mark of a boss, and for a long name
   width = bossTips.IsActive() ? boss : usual;
   PlaceAcross(frame.Object(), 0, width);
+  // All other parts end a little before the frame does.
   for (SceneObject* part : {&lostSlider.Object(), &hpSlider.Object(), &hpText.Object()})
     PlaceAcross(*part, 0, width - 6);
   ArrangeThinBars(/*room=*/width - 10);
@@ -218,7 +220,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
 // Shows the effects on a fighter below his bars, or beside them. If there is no room for all icons,
 // those of the latest effects are shown, and then a +.
 void PlayerCharacterUI::ArrangeBuffs() {
-  const int most = body->Stance().IsInFront() ? 3 : 4;
+  const int most = body->Stance().IsInFrontRow() ? 3 : 4;  // There is less room beside the bars.
   const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
   int number = 0;
   for (const auto& [index, buff] : buffs) {
@@ -245,7 +247,7 @@ void PlayerCharacterUI::PlaceMarks() {
   constexpr float gap = 2, besideName = -19, belowBars = -54;
   const Vec2 beside{(width + widthOfMarks) / 2 + gap, besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
-  marks.Object().SetPosition(body->Stance().IsInFront() ? beside : below);
+  marks.Object().SetPosition(body->Stance().IsInFrontRow() ? beside : below);
 }
 
 Rect PlayerCharacterUI::Plate() const {

@@ -100,7 +100,7 @@ void CombatUI::LetOthersGiveWay(const FighterStance& attacker, const FighterStan
     const FighterStance& other = unit->body->Stance();
     const Vec2 away = other.feet - goal.point;
     const bool isInSameRow = std::abs(away.y) < 0.5f * other.height;
-    const bool isBehindLeap = goal.inAir > 0 && !other.IsInFront();
+    const bool isBehindLeap = goal.inAir > 0 && !other.IsInFrontRow();
     const bool isInWay = isInSameRow || isBehindLeap;
     if (&other == &attacker || &other == &target || !isInWay) continue;
     const float missing = width * (attacker.height + other.height) - std::abs(away.x);
@@ -121,7 +121,7 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
   const FighterStance& stance = attacker.Stance();
   const Vec2 start = IsFlyingWeapon(spell->name) ? stance.CommandingHand() : stance.WeaponTip();
   const Vec2 hand = attacker.OnScreen(stance.feet + start);
-  if (stance.IsInFront() || IsStream(spell->name)) return hand;
+  if (stance.IsInFrontRow() || IsStream(spell->name)) return hand;
   constexpr float across = 0.9f * FightEffects::usualTarget,
                   down = 0.15f * FightEffects::usualTarget;
   return contact + Vec2{std::copysign(across, hand.x - contact.x), down};
@@ -144,7 +144,7 @@ static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, 
   if (!isMissed) return target.Heart();
   // Where it ends, in parts of his height: behind him or, below 0, before him, and above his feet.
   constexpr Vec2 inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
-  const Vec2 end = attacker.Stance().IsInFront() ? inGround : overShoulder;
+  const Vec2 end = attacker.Stance().IsInFrontRow() ? inGround : overShoulder;
   const Vec2 fromFeet{std::copysign(1.0f, stance.feet.x) * end.x, end.y};
   return target.OnScreen(stance.feet + fromFeet * stance.height);
 }
@@ -164,7 +164,7 @@ Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target
 
 // Returns whether an attacker comes from the back row, over whoever stands in front of him.
 static bool ComesFromAbove(const FighterStance& attacker, const FighterStance& target) {
-  return target.IsInFront() && !attacker.IsInFront();
+  return target.IsInFrontRow() && !attacker.IsInFrontRow();
 }
 
 // Returns what is drawn of an attack, or of help: from whom to whom, and how.
@@ -214,18 +214,20 @@ static FighterBody::Goal PlaceInLeap(const FighterStance& attacker, const Fighte
 }
 
 // Returns where an attacker stands when his weapon touches the chest of his target. Who holds it
-// low stands higher, so that it meets the chest. Others stand in front of everybody, but not on
-// their target's name, and don't hide the faces of those beside him.
+// low stands higher, so that it meets the chest.
 static FighterBody::Goal PlaceOnGround(const FighterStance& attacker, const FighterStance& target,
                                        float larger) {
   const float side = SideOf(target, attacker);
   const float heart = FightEffects::heart * target.height;
-  const float tooLow = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, 26.0f);
-  const float nearer = (target.IsInFront() ? 2 : 22) - tooLow;
+  constexpr float mostRaised = 26;
+  const float raised = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, mostRaised);
+  // On the screen, he stands a little lower than his target, and so in front of everybody. More
+  // would cover the target's name in the front row, and less the faces beside him in the back row.
+  const float belowTarget = (target.IsInFrontRow() ? 2 : 22) - raised;
   const float chest = -side * target.ChestWhenHit().x;
   const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
   const float away = std::max(reach, LeastDistance(attacker, target, larger));
-  return {target.feet - Vec2{side * away, nearer}, larger};
+  return {target.feet - Vec2{side * away, belowTarget}, larger};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at

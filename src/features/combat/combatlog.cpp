@@ -163,14 +163,16 @@ std::string Deed(const RoundInfo& info, const Skill& skill, const std::string& t
 
 }  // namespace
 
-// Returns the fighter's name in the colour of his side, and with showState whether he is defeated.
+// Returns the fighter's name in the colour of his side. With showState, a note behind it says if he
+// is defeated.
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState) {
   const bool isOwn = IsOwnSide(fighter.pos);
   std::string name = fighter.charData ? PlainText(fighter.charData->name) : "";
-  // In a trial, all enemies are named after their floor.
-  if (const Trial* trial = Adventure::CurrentTrial(); trial && !isOwn) name = trial->Name();
+  const Trial* trial = Adventure::CurrentTrial();
+  if (trial && !isOwn) name = trial->Name();  // There, all enemies are named after their floor.
   name = TextManager::SetColor(name, isOwn ? ColorMySelf::Battle_Yellow : ColorMySelf::Red);
-  if (showState && fighter.hp <= 0)
+  const bool isDefeated = fighter.hp <= 0;
+  if (showState && isDefeated)
     name += TextManager::SetSize(TextManager::SetColor("[已击败]", ColorMySelf::Dark), noteSize);
   return name;
 }

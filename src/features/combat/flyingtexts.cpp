@@ -108,7 +108,7 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
 // it is above his own bars.
 static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, float air) {
   const FighterStance& stance = fighter.Stance();
-  if (!stance.IsInFront()) return {0, 2 + size.y / 2};
+  if (!stance.IsInFrontRow()) return {0, 2 + size.y / 2};
   const float toHead = (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;
   const float x = std::clamp(stance.feet.x + toHead, -rightmost, rightmost) - stance.feet.x;
   const float lowest = stance.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;

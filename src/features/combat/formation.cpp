@@ -102,7 +102,7 @@ void CombatUI::CloseRanks(int first) {
       standing.push_back(&unit);
   if (standing.empty()) return;
   const bool isFrontEmpty = std::ranges::none_of(
-      standing, [](PlayerCharacterUI* unit) { return unit->body->Stance().IsInFront(); });
+      standing, [](PlayerCharacterUI* unit) { return unit->body->Stance().IsInFrontRow(); });
   const int fighters = static_cast<int>(standing.size());
   PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
   const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();

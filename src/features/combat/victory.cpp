@@ -25,7 +25,7 @@ class GoldenRain final : public Component {
 
   // Draws one of the pieces, which sways and turns on its way down.
   void DrawPiece(Screen& screen, int number, float alpha) const {
-    const float chance = Chance(number, 0.371f);
+    const float chance = Chance(number, 0.371f);  // from 0 to 1, as all others
     const Rect stage = Object().ScreenRect();
     const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
     const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
@@ -72,7 +72,8 @@ void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, fl
   sign.SetAlpha(unseen);
   FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
   ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
-  After(lastBlow + fall, {&sign, [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, 30); }});
+  const auto shake = [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, /*perSecond=*/30); };
+  After(lastBlow + fall, {&sign, shake});
   Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.12f);
 }
 
