@@ -7,6 +7,7 @@ void Flute::Begin(const Score::Note& note, float seconds) {
   singing.Begin(note, seconds);
 }
 
+// Adds the next samples: the tone, which consists of several partials, and the noise of the breath.
 void Flute::Play(std::span<float> into) {
   singing.Advance(static_cast<float>(into.size()) / Sounds::rate);
   if (singing.IsSilent()) return;

@@ -36,7 +36,7 @@ void Orchestra::Advance() {
   if (beat >= SectionEnd()) Begin((section + 1) % score.sections.size());
   constexpr float volume = 0.22f, echo = 0.06f;
   for (float& sample : samples) {
-    sample -= still.Next(sample);
+    sample -= still.Next(sample);  // leaves only what swings, since nothing else can be heard
     sample = (sample + room.Next(sample) * echo) * volume;
   }
 }
@@ -53,17 +53,21 @@ float Orchestra::Tempo() const {
   return tempo < calm ? tempo * (1 - lingering * Rise(-left, -beatsOfLingering, 0)) : tempo;
 }
 
+// Begins the notes of a player whose time has come. Nobody plays like a clock, so each is a little
+// late, and a little softer than written.
 void Orchestra::BeginNotes(Player& player, const std::vector<Score::Note>& notes) {
-  constexpr float breath = 0.06f;  // before notes that aren't slurred, in seconds
-  constexpr float mostLate = 0.01f, unevenness = 0.12f;
-  std::uniform_real_distribution<float> chance;
-  while (player.next < notes.size() && notes[player.next].beat + player.late <= beat) {
+  constexpr float breath = 0.06f, mostLate = 0.01f;  // in seconds
+  constexpr float unevenness = 0.12f;                // of the strength
+  std::uniform_real_distribution<float> chance;      // from 0 to 1
+  while (player.next < notes.size() && notes[player.next].beat + player.beatsLate <= beat) {
     Score::Note note = notes[player.next++];
     note.strength *= 1 - unevenness * chance(random);
-    const bool flowsOn = player.next < notes.size() && notes[player.next].isSlurred;
+    const bool isNextSlurred = player.next < notes.size() && notes[player.next].isSlurred;
     const float seconds = note.beats * 60 / Tempo();
-    const float pause = flowsOn ? -breath : std::min(breath, seconds / 4);
-    player.instrument->Begin(note, seconds - pause);
-    player.late = mostLate * chance(random) * Tempo() / 60;
+    // The player breathes before the next note. If that is slurred, this one sounds until it
+    // begins, even if it is late.
+    const float heard = isNextSlurred ? seconds + breath : seconds - std::min(breath, seconds / 4);
+    player.instrument->Begin(note, heard);
+    player.beatsLate = mostLate * chance(random) * Tempo() / 60;
   }
 }

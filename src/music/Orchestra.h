@@ -20,8 +20,8 @@ class Orchestra {
  private:
   struct Player {
     std::unique_ptr<Instrument> instrument;
-    size_t next = 0;  // note
-    float late = 0;   // in beats: nobody plays like a clock
+    size_t next = 0;      // note
+    float beatsLate = 0;  // when he begins it, since nobody plays like a clock
   };
   void Begin(size_t newSection);
   void Advance();

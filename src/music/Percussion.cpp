@@ -11,6 +11,7 @@ Percussion::Body& Percussion::BodyFor(float pitch) {
   return *oldest;
 }
 
+// Strikes a body, which then rings as long as it does by itself.
 void Percussion::Begin(const Score::Note& note, float) {
   Body& body = BodyFor(note.pitch > 0 ? note.pitch : kind.pitch);
   body.age = 0;
@@ -21,13 +22,17 @@ void Percussion::Begin(const Score::Note& note, float) {
   knocking = kind.knock * note.strength * note.strength;
 }
 
+// Adds the next samples of a body. Each of its tones is a point that circles around 0, 0 and comes
+// nearer to it. How high the point is at a moment is the sound.
 void Percussion::Ring(Body& body, std::span<float> into) {
   const float seconds = static_cast<float>(into.size()) / Sounds::rate;
-  const float pitch = body.pitch * (1 + kind.fall * std::exp(-body.age / 0.05f));
+  constexpr float secondsOfFall = 0.05f;  // The pitch of a drum is higher at first.
+  const float pitch = body.pitch * (1 + kind.fall * std::exp(-body.age / secondsOfFall));
   body.age += seconds;
   for (size_t i = 0; i < kind.tones.size() && kind.tones[i].strength > 0; ++i) {
     const Tone& tone = kind.tones[i];
     if (body.age > tone.seconds * 1.2f) continue;
+    // So much of its distance is left after each sample that it is a thousandth after tone.seconds.
     const float kept = std::pow(0.001f, 1 / (tone.seconds * Sounds::rate));
     const float turn = wholeTurn * pitch * tone.ratio / Sounds::rate;
     const float ahead = kept * std::cos(turn), aside = kept * std::sin(turn);
@@ -46,8 +51,8 @@ void Percussion::Ring(Body& body, std::span<float> into) {
 void Percussion::Play(std::span<float> into) {
   for (Body& body : bodies)
     if (body.pitch > 0) Ring(body, into);
-  if (knocking < 0.0003f) return;
-  constexpr float shortening = 0.9975f;
+  constexpr float leastAudible = 0.0003f, shortening = 0.9975f;
+  if (knocking < leastAudible) return;
   for (float& sample : into) {
     sample += knock.Next(static_cast<float>(random()) / random.max() - 0.5f) * knocking;
     knocking *= shortening;

@@ -57,6 +57,8 @@ class WordReader {
   }
 
  private:
+  // Reads a note such as "{35}6_", which has two short ones before it, or several such as "1,+5,",
+  // which are plucked together.
   void ReadNotes() {
     constexpr float betweenGraces = 0.12f, betweenStrings = 0.03f;  // in beats
     std::vector<Note>& notes = word.notes;
@@ -135,8 +137,10 @@ class LineReader {
   }
 
  private:
+  // Reads a note, a pause or a sign. The file assets/music/README.md explains them.
   void ReadWord(std::string word) {
-    if (const auto mark = StrengthOf(word)) return SetStrength(*mark);
+    if (const auto strength = StrengthOf(word)) return SetStrength(*strength);
+    // Both signs mean the same here, since the next strength decides whether it gets louder.
     if (word == "<" || word == ">") return BeginChange();
     if (word == "%") return RepeatBar();
     const bool beginsSlur = word.front() == '(', endsSlur = word.back() == ')';
@@ -147,6 +151,8 @@ class LineReader {
     } else {
       AddNotes(WordReader(word, keynote).Read());
     }
+    // Set only now, because a slurred note grows out of the one before it: the first note within
+    // the brackets doesn't, but the last one does.
     isSlurred = (isSlurred || beginsSlur) && !endsSlur;
   }
 
@@ -180,6 +186,7 @@ class LineReader {
 
   // From here to the next mark, the notes become louder or softer step by step.
   void BeginChange() { changeFrom = passage.notes.size(); }
+  // Sets how loud the next notes are. Those after a < or > change step by step up to this strength.
   void SetStrength(float value) {
     const size_t end = passage.notes.size(), begin = changeFrom.value_or(end);
     for (size_t i = begin; i < end; ++i)

@@ -1,5 +1,8 @@
 #include "music/Singing.h"
 
+// Begins a note that is `length` seconds long. It glides to its pitch: from that of the last note
+// if it is slurred, or else from a little below. `glide` is how far it still is from there, in
+// cents, which are hundredths of a semitone.
 void Singing::Begin(const Score::Note& next, float length) {
   using enum Score::Ornament;
   constexpr float tooLow = -25, wholeTone = 200;
@@ -22,11 +25,14 @@ float Singing::Tremble(float passed) {
   return std::sin(turn * wholeTurn) * Rise(age, 0.3f, 0.9f) * (isMarked ? 1.8f : 1);
 }
 
+// Goes on by `passed` seconds, and sets the pitch and the loudness for them.
 void Singing::Advance(float passed) {
   using enum Score::Ornament;
   age += passed;
-  constexpr float restlessness = 25, slowGliding = 2.5f;
+  constexpr float restlessness = 25;   // how fast the unrest changes
+  constexpr float slowGliding = 2.5f;  // of a slide, in hertz
   const float aim = 2 * static_cast<float>(random()) / random.max() - 1;
+  // Nobody holds a tone like a machine, so its pitch and its loudness always change a little.
   unrest += (aim - unrest) * restlessness * passed;
   const bool isSlide = note.ornament == SlideUp || note.ornament == SlideDown;
   glide *= std::exp(-wholeTurn * passed * (isSlide ? slowGliding : manner.gliding));

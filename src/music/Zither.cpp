@@ -9,6 +9,8 @@ constexpr float betweenRepeats = 0.085f;  // of a tremolo, in seconds
 
 }  // namespace
 
+// Plucks the string for a note of this length. From then on, a wave runs along the string and back,
+// once for each of its swings, and loses a little each time.
 void Zither::String::Pluck(const Score::Note& value, float seconds) {
   note = value;
   wave.fill(0);
@@ -18,10 +20,11 @@ void Zither::String::Pluck(const Score::Note& value, float seconds) {
   pulled = 0;
   // A strong pull is brighter.
   finger = Softener(1100 * std::exp2(2.2f * note.strength));
-  // Low strings ring longer, but their high partials fade sooner than those of short strings. In a
-  // quick run, the hand lies on the strings.
+  // Low strings ring longer: one of 293 hertz for 9 seconds. In a quick run, the hand lies on them.
   ringsFor = std::min(9 * std::pow(293 / note.pitch, 0.4f), 0.6f + 6 * seconds);
-  kept = std::pow(0.001f, 1 / (note.pitch * ringsFor));
+  constexpr float leftAtEnd = 0.001f;  // of the wave's height, when the string falls silent
+  kept = std::pow(leftAtEnd, 1 / (note.pitch * ringsFor));
+  // But their high partials fade sooner than those of short strings. The lowest has 73 hertz.
   dullness = std::min(0.45f * std::pow(73 / note.pitch, 0.75f), 0.5f);
   length = LengthNow();
 }
@@ -30,9 +33,11 @@ void Zither::String::Pluck(const Score::Note& value, float seconds) {
 // string behind the bridge, which makes it higher.
 float Zither::String::LengthNow() const {
   using enum Score::Ornament;
-  float cents = 6 * note.strength * std::exp(-age / 0.06f);  // the pull itself stretches the string
-  if (note.ornament == SlideUp) cents -= 200 * (1 - Rise(age, 0.06f, 0.24f));
-  if (note.ornament == SlideDown) cents += 200 * (1 - Rise(age, 0.06f, 0.24f));
+  // How much higher it is than the note, in hundredths of a semitone. The pull itself stretches it.
+  float cents = 6 * note.strength * std::exp(-age / 0.06f);
+  const float restOfSlide = 200 * (1 - Rise(age, /*begin=*/0.06f, /*end=*/0.24f));  // a whole tone
+  if (note.ornament == SlideUp) cents -= restOfSlide;
+  if (note.ornament == SlideDown) cents += restOfSlide;
   if (note.ornament == Vibrato)
     cents += 22 * Rise(age, 0.15f, 0.6f) * std::sin(wholeTurn * 5.2f * age);
   const float turn = wholeTurn * note.pitch / rate;
@@ -66,6 +71,7 @@ float Zither::String::Returning() const {
          Earlier(whole + 2) * (x + 1) * x * (x - 1) / 6;
 }
 
+// Adds the next samples. The wave that comes back is a little duller and softer, and runs on.
 void Zither::String::Play(std::span<float> into) {
   constexpr float secondsToDamp = 0.04f, fading = 1 / (secondsToDamp * rate);
   age += static_cast<float>(into.size()) / rate;
@@ -109,6 +115,7 @@ void Zither::Pluck(const Score::Note& note, float seconds) {
   if (silent) silent->Pluck(note, seconds);
 }
 
+// Adds the next samples. In a tremolo, the same note is plucked again and again.
 void Zither::Play(std::span<float> into) {
   const float seconds = static_cast<float>(into.size()) / rate;
   repeatsFor -= seconds;
@@ -119,7 +126,7 @@ void Zither::Play(std::span<float> into) {
   }
   if (std::ranges::none_of(strings, &String::Rings)) return;
   constexpr float volume = 1.3f;
-  std::array<float, 64> sum{};
+  std::array<float, 64> sum{};  // has room for all samples of one call
   const std::span<float> wood = std::span(sum).first(into.size());
   for (String& string : strings)
     if (string.Rings()) string.Play(wood);

@@ -36,7 +36,7 @@ class Zither final : public Instrument {
     unsigned at = 0;
     float length = 0;              // of the wave, in samples
     float age = 0, ringsFor = 0;   // in seconds
-    float kept = 0, dullness = 0;  // what remains of the wave when it comes back
+    float kept = 0, dullness = 0;  // how much of the wave comes back, and how much duller
     float last = 0;
     float loudness = 0;
     bool isDamped = false;

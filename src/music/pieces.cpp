@@ -29,15 +29,19 @@ Score ReadPieces(std::string_view name) {
 
 }  // namespace
 
+// Returns a function that plays the music with this name. It goes on at the section that was played
+// last, for example when the music on the map was interrupted by that of a fight.
 Sounds::Voice PlayPieces(std::string_view name) {
   Score score = ReadPieces(name);
   if (score.beats == 0) return nullptr;
-  static std::map<std::string, std::atomic<size_t>, std::less<>> sections;  // those begun last
-  std::atomic<size_t>& section = sections[std::string(name)];
-  const auto orchestra = std::make_shared<Orchestra>(std::move(score), section);
-  return [orchestra, &section](float* into, int count) {
+  // The number of that section, for each name. It is kept after the music has ended.
+  static std::map<std::string, std::atomic<size_t>, std::less<>> lastSections;
+  std::atomic<size_t>& lastSection = lastSections[std::string(name)];
+  const auto orchestra =
+      std::make_shared<Orchestra>(std::move(score), /*firstSection=*/lastSection);
+  return [orchestra, &lastSection](float* into, int count) {
     orchestra->Play(into, count);
-    section = orchestra->Section();
+    lastSection = orchestra->Section();
     return true;  // music never ends
   };
 }
