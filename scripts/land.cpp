@@ -86,7 +86,8 @@ struct FolderOfPictures {
 constexpr FolderOfPictures foldersOfPictures[] = {{"vistas", {600, 240}, 2},
                                                   {"scrolls", {120, 190}, 1.8f},
                                                   {"walls", {640, 660}, 1.6875f},
-                                                  {"backdrops", {640, 560}, 1.6875f}};
+                                                  {"backdrops", {640, 560}, 1.6875f},
+                                                  {"backdrops/halls", {640, 1291}, 1.6875f}};
 
 constexpr int qualityOfCards = 82;  // They are seen from nearer than maps.
 
@@ -94,6 +95,7 @@ constexpr int qualityOfCards = 82;  // They are seen from nearer than maps.
 // name.
 void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
   for (const auto& file : std::filesystem::directory_iterator("assets/drawings/" + folder)) {
+    if (file.is_directory()) continue;
     const std::string name = folder + "/" + file.path().stem().string();
     Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
                    static_cast<int>(size.y * pixelsPerUnit));
@@ -131,10 +133,11 @@ void SaveStorm() {
 }  // namespace
 
 // For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
-// terraces, the gallery of the home page, the first pages and the scene of tribulations anew, after
-// a place has moved or a drawing has changed. With one of the words "vistas" (the places on cards),
-// "scrolls", "walls", "backdrops" (the gallery), "paintings" (the first pages) and "storm", it only
-// paints these, and with "draft" only a small land of the main world, to see a change soon.
+// terraces, the gallery of the home page, the rooms of the player's abode, the first pages and the
+// scene of tribulations anew, after a place has moved or a drawing has changed. With one of the
+// words "vistas" (the places on cards), "scrolls", "walls", "backdrops" (the gallery),
+// "backdrops/halls" (the rooms), "paintings" (the first pages) and "storm", it only paints these,
+// and with "draft" only a small land of the main world, to see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const bool isDraft = only == "draft";

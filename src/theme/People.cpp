@@ -251,10 +251,18 @@ bool HopsForJoy(std::string_view fighter) {
   return isMonster || LooksOf(fighter.substr(person.size()))["delight"] == "cheers";
 }
 
-void PaintMeditating(Brush& brush, std::string_view name) {
+static void PaintAtRest(Brush& brush, std::string_view drawing, std::string_view name) {
   auto looks = LooksOf(name);
   looks["mouth"] = "calm";
-  PaintDrawing(brush, "people/hermit", brush.Whole(), looks);
+  PaintDrawing(brush, drawing, brush.Whole(), looks);
+}
+
+void PaintMeditating(Brush& brush, std::string_view name) {
+  PaintAtRest(brush, "people/hermit", name);
+}
+
+void PaintSeated(Brush& brush, std::string_view name) {
+  PaintAtRest(brush, "people/seated", name);
 }
 
 void PaintHermit(Brush& brush) {

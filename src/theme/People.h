@@ -21,6 +21,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name);  // thrown back by a 
 void PaintKneeling(Brush& brush, std::string_view name);    // beaten, on the ground
 void PaintCheerer(Brush& brush, std::string_view name);     // after a victory
 void PaintMeditating(Brush& brush, std::string_view name);  // under a pine
+void PaintSeated(Brush& brush, std::string_view name);      // on a floor
 void PaintHermit(Brush& brush);                             // an old man who does the same
 void PaintLover(Brush& brush, std::string_view name);       // who smiles at the one before him
 void PaintListener(Brush& brush, std::string_view name);    // who sits on a cushion

@@ -391,6 +391,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
     {"lover", PaintLover},
     {"listener", PaintListener},
     {"kneeling", PaintKneeling},
+    {"seated", PaintSeated},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},

@@ -70,6 +70,10 @@ std::string Portrait::OfPlayerKneeling() {
   return "kneeling " + LooksOfPlayer();
 }
 
+std::string Portrait::OfPlayerSeated() {
+  return "seated " + LooksOfPlayer();
+}
+
 void Portrait::ShowPartner(const std::string& name) {
   still.SetActive(true);
   spine.SetActive(false);

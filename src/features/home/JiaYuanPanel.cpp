@@ -2,6 +2,7 @@
 #include "config/cultivationrows.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/home/Furniture.h"
 #include "features/home/herbs.h"
@@ -26,6 +27,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
  public:
   void UpdateShow() override {
     titleText.SetText("{}的洞府", Player().playerName);
+    owner.SetPicture(Portrait::OfPlayerSeated());
     ShowGarden();
     ShowBeast();
     furniture.Show();
@@ -68,6 +70,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
     const bool isRipe = std::ranges::any_of(
         Plots(), [](const auto& plot) { return Ripened(plot) > plot.shouQuNum; });
     yaoyuanText.SetText(isRipe ? "可收获" : "生长中");
+    harvest.SetActive(isRipe);
   }
 
   // At the New Year, a beast can be in the player's home, and he can fight it.
@@ -99,6 +102,8 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   Label titleText{this, "Image/Text"};
   Image yaoyuanBg{this, "yaoyuanBG"};
   Label yaoyuanText{this, "yaoyuanBG/Text"};
+  Image harvest{this, "harvest"};  // a full basket
+  Image owner{this, "owner"};
   Furniture furniture{this, "zhuangshi"};
   Button btn01{this, "btn01", [] { MyLauncher::Show("DongFuPanel"); }, "洞府"};
   Button btn02{this, "btn02", "潜修室"};
