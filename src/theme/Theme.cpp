@@ -84,7 +84,6 @@ constexpr std::string_view backdrops[] = {
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
-    {"ledge", "places/ledge"},
     {"crag", "places/crag"},
     {"shield", "spells/trigram-shield"},
     {"socket", "items/socket"},
