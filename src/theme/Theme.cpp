@@ -80,7 +80,8 @@ constexpr std::string_view backdrops[] = {
     "night-river",     "snowfield",       "sect-mountain", "moon-palace",  "library",
     "beacons",         "pharmacy",        "mine",          "home",         "home-festival",
     "home-heaven",     "moonless-cavern", "log-hills",     "moon-terrace", "heaven-terrace",
-    "immortal-worlds", "night-veil",      "lit-storm",     "golden-storm"};
+    "immortal-worlds", "night-veil",      "lit-storm",     "golden-storm", "abode",
+    "chamber",         "study",           "smithy",        "herb-garden"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {

@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/cultivation/Portrait.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/InventoryItem.h"
@@ -82,7 +83,10 @@ const DongfuData* GetShuJiID() {
 // The panel of the zither. Its music gives the player insight (yueli), a kind of experience.
 class ShiQinPanel final : public BaseUI {
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Home});
+    player.SetPicture(Portrait::OfPlayerSeated());
+  }
   void OnSecond() override {
     if (Recital()) ShowState();
   }
@@ -173,6 +177,7 @@ class ShiQinPanel final : public BaseUI {
 
   const DongfuData* _data = nullptr;  // the piece of music
 
+  Image player{this, "player"};
   Label Text_tips{this, "#tips"};
   Label Text_leijiCount{this, "line/#leijiCount"};
   Bar Slider_Slider{this, "line/xiaohaoGo (1)/#Slider"};

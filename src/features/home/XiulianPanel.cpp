@@ -142,6 +142,7 @@ bool XiulianPanel::IsBeginning() {
 
 // Names what the player can gain in his retreat. ShowGains writes the amounts beside it.
 void XiulianPanel::OnCreate() {
+  player.SetPicture(Portrait::OfPlayerSeated());
   infoTexts[SpiritStones].SetText("灵石");
   infoTexts[Cultivation].SetText("修为");
   infoTexts[Insight].SetText("阅历");
@@ -161,7 +162,6 @@ void XiulianPanel::Show() {
   queues.Choose(0);
   if (LocalCacheData::dongfuStrList.empty()) AddShowText("你来到了洞府，是打算闭关吗？");
   ShowDiary();
-  hermit.SetPicture(Portrait::OfPlayerMeditating());
   SinglePanel::Show();
 }
 

@@ -59,6 +59,8 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   void OnBackBtnClick();
   void OnDeleteInfoBtnClick();
 
+  Image player{this, "rest/player"};  // only where there is room for him
+  Image light{this, "rest/player/light"};
   Label jingjieText{this, "jingjieText"};
   Label suiyueText{this, "suiyueText"};
   Label xiuweiText{this, "xiuweiText"};
@@ -73,8 +75,6 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   Button stopBtn{this, "stateBg/Button", &XiulianPanel::OnStopBtnClick, "出关"};
   Many<Label> infoTexts{this, "infoTextList/GameObject/infoText01", 11};
   Many<Label> infoTexts_speed{this, "infoTextList/GameObject/infoText01/Text", 11};
-  Image hermit{this, "rest/hermit"};  // the player, on screens with enough room
-  Image light{this, "rest/hermit/light"};
   Rows<Text> diary{this, "parent"};
   Button deleteinfoBtn{this, "deleteinfo", &XiulianPanel::OnDeleteInfoBtnClick, "遗忘"};
   Button btn01{this, "buttonList/GameObject/btn01", [] { Offer(DongfuType::Juling); }, "聚灵"};
