@@ -6,6 +6,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/scenes.h"
+#include "features/cultivation/Portrait.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/records/artsrecords.h"
@@ -31,6 +32,7 @@ std::vector<const DongfuData*> LearnedMethods() {
 }  // namespace
 
 void HanYuChuangPanel::OnCreate() {
+  player.SetPicture(Portrait::OfPlayerSeated());
   const auto begin = [this] { SetInfo(0); };
   time = NextFrame({this, begin});
   Notifier::Reg("all anew", {this, begin});  // A new day brings new attempts.

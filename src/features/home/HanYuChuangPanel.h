@@ -30,6 +30,7 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
   int studenCount = 0;  // how many cultivation methods the player has learned
   Delay time;
 
+  Image player{this, "room/player"};
   Label Text_Text01{this, "bg/#Text01"};
   Label Text_Text02{this, "bg/GameObject/#Text02"};
   Label Text_Text03{this, "bg/GameObject/#Text03"};
