@@ -13,6 +13,7 @@ class MenpaiChooseItemUI final : public Component {
  private:
   void OnDeleBtnClick();
 
+  Image land{this, ""};
   Label nameText{this, "nameText"};
   Label conditionText{this, "conditionText"};
   Label descText{this, "descText"};

@@ -52,6 +52,7 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
   menpaiData = &Tables().menpaiData[menpaiID];
   const bool isFate = menpaiData->addjiyuanTimes > 0;
   nameText.SetText(menpaiData->name);
+  land.SetPicture("banner " + menpaiData->name);
   seal.SetItem(menpaiData->name, isFate ? Quality::Orange : Quality::Green);
   conditionText.SetText(FameCondition(menpaiData->mingshengValue));
   descText.SetText(menpaiData->desc02);
