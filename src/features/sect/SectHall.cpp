@@ -8,6 +8,7 @@
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
+#include "rules/posts.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
 #include "ui/screen.h"
@@ -16,10 +17,18 @@ using namespace GameServerMessage;
 
 // --- The members ---
 
+// Returns the ground for somebody with this office: the leaders of a sect lie on silk, as the best
+// in a ranking do.
+static const char* GroundFor(int office) {
+  if (office == Post::head) return "rank-row 1";
+  return office >= Post::deputy ? "rank-row 2" : "sheet";
+}
+
 // Shows a member of the sect with his office.
 void MenpaiMemberItemUI::SetData(const ::MenPaiMemberInfo& info) {
   id = info.id;
   const MenpaiJobData* post = Tables().menpaiJobData.Find(info.type);
+  ground.SetPicture(GroundFor(info.type));
   nameText.SetText(PlainText(info.name) + (info.isNpc ? "（系统）" : ""));
   medal.SetActive(post);
   if (post) medal.SetItem(post->name, post->lv);

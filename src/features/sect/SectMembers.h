@@ -15,6 +15,7 @@ class MenpaiMemberItemUI final : public Component {
  private:
   void OnBtnClick();
 
+  Image ground{this, ""};
   Image medal{this, "medal"};  // a sign for his office
   Label nameText{this, "nameText"};
   Label jobText{this, "jobText"};
