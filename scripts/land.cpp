@@ -20,7 +20,7 @@
 
 namespace {
 
-bool IsOnMap(const CastleData& place, int world = mortalWorld) {
+bool IsOnMap(const CastleData& place, int world) {
   return place.worldmapID == world && place.bHide != 1;
 }
 
@@ -59,7 +59,7 @@ Haze HazeAround(const std::vector<Place>& places, const Bitmap& land) {
   return haze;
 }
 
-constexpr int quality = 60;  // of the files
+constexpr int qualityOfLands = 60;  // of their files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
 // main world, because its map has no button that enlarges it.
@@ -74,7 +74,7 @@ void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>&
   if (hasChoice) SpreadHaze(picture, pixelsPerUnit, HazeAround(places, picture));
   PaintDrawing(brush, "lands/" + name + "-near", brush.Whole());  // what has no haze, if anything
   for (const Place& place : places) PaintSight(brush, place, /*options=*/{});
-  SaveJpeg(picture, ("assets/lands/" + name + ".jpg").c_str(), quality);
+  SaveJpeg(picture, "assets/lands/" + name + ".jpg", qualityOfLands);
 }
 
 // The folders of drawings that are saved as pictures, and their sizes on the screen.
@@ -89,7 +89,16 @@ constexpr FolderOfPictures foldersOfPictures[] = {{"vistas", {600, 240}, 2},
                                                   {"backdrops", {640, 560}, 1.6875f},
                                                   {"backdrops/halls", {640, 1291}, 1.6875f}};
 
-constexpr int qualityOfCards = 82;  // They are seen from nearer than maps.
+constexpr int qualityOfOthers = 82;  // They are seen from nearer than maps.
+
+// Saves the file assets/NAME.jpg, which is so large on the screen. `paint` gets a brush for it.
+void SavePicture(const std::string& name, Vec2 size, float pixelsPerUnit, const auto& paint) {
+  Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
+                 static_cast<int>(size.y * pixelsPerUnit));
+  Brush brush(picture, pixelsPerUnit);
+  paint(brush);
+  SaveJpeg(picture, "assets/" + name + ".jpg", qualityOfOthers);
+}
 
 // Paints all drawings in a folder of assets/drawings/ into the folder of assets/ with the same
 // name.
@@ -97,32 +106,25 @@ void SavePictures(const std::string& folder, Vec2 size, float pixelsPerUnit) {
   for (const auto& file : std::filesystem::directory_iterator("assets/drawings/" + folder)) {
     if (file.is_directory()) continue;
     const std::string name = folder + "/" + file.path().stem().string();
-    Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
-                   static_cast<int>(size.y * pixelsPerUnit));
-    Brush brush(picture, pixelsPerUnit);
-    PaintDrawing(brush, name, brush.Whole());
-    SaveJpeg(picture, ("assets/" + name + ".jpg").c_str(), qualityOfCards);
+    SavePicture(name, size, pixelsPerUnit,
+                [&](Brush& brush) { PaintDrawing(brush, name, brush.Whole()); });
   }
 }
 
 // Paints the paintings that fill the first pages of the game. Each is a backdrop with many layers.
 void SavePaintings() {
-  constexpr Vec2 size{640, 1387};  // of a tall phone
-  constexpr float pixelsPerUnit = 1.6875f;
+  constexpr Vec2 tallPhone{640, 1387};
   for (const auto& file : std::filesystem::directory_iterator("assets/backdrops/paintings")) {
     const std::string name = file.path().stem().string();
-    Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
-                   static_cast<int>(size.y * pixelsPerUnit));
-    Brush brush(picture, pixelsPerUnit);
-    PaintBackdrop(brush, "paintings/" + name);
-    SaveJpeg(picture, ("assets/backdrops/" + name + ".jpg").c_str(), qualityOfCards);
+    SavePicture("backdrops/" + name, tallPhone, /*pixelsPerUnit=*/1.6875f,
+                [&](Brush& brush) { PaintBackdrop(brush, "paintings/" + name); });
   }
 }
 
 // Paints the scene of a tribulation. While a bolt lights it up, nobody sees its details.
 void SaveStorm() {
   const auto save = [](const std::string& name, StormLight light, float pixelsPerUnit) {
-    SaveJpeg(PaintStorm(pixelsPerUnit, light), ("assets/backdrops/" + name + ".jpg").c_str(),
+    SaveJpeg(PaintStorm(pixelsPerUnit, light), "assets/backdrops/" + name + ".jpg",
              /*quality=*/80);
   };
   save("storm", StormLight::Evening, 1.6875f);
@@ -130,27 +132,8 @@ void SaveStorm() {
   save("golden-storm", StormLight::Golden, 1.35f);
 }
 
-}  // namespace
-
-// For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
-// terraces, the gallery of the home page, the rooms of the player's abode, the first pages and the
-// scene of tribulations anew, after a place has moved or a drawing has changed. With one of the
-// words "vistas" (the places on cards), "scrolls", "walls", "backdrops" (the gallery),
-// "backdrops/halls" (the rooms), "paintings" (the first pages) and "storm", it only paints these,
-// and with "draft" only a small land of the main world, to see a change soon.
-int main(int count, char** words) try {
-  const std::string_view only = count > 1 ? words[1] : "";
-  const bool isDraft = only == "draft";
-  for (const auto& [folder, size, pixelsPerUnit] : foldersOfPictures) {
-    if (only.empty() || only == folder) SavePictures(folder, size, pixelsPerUnit);
-    if (only == folder) return 0;
-  }
-  if (only.empty() || only == "paintings") SavePaintings();
-  if (only == "paintings") return 0;
-  if (only.empty() || only == "storm") SaveStorm();
-  if (only == "storm") return 0;
-  CsvManager tables("assets");
-  tables.LoadLocalCSVData("1.0.0");
+// Paints the land of the main world. A draft is smaller and ready sooner.
+void SaveMainLand(const CsvManager& tables, bool isDraft) {
   const Terrain terrain(PlacesOf(tables, mortalWorld));
   const int pixelsPerUnit = isDraft ? 1 : 2;
   Bitmap picture = PaintGround(terrain, pixelsPerUnit);
@@ -165,12 +148,38 @@ int main(int count, char** words) try {
   PaintBridges(brush);
   for (const Place& place : terrain.places)
     CoverFeet(brush, terrain, PaintSight(brush, place, OptionsAt(place.middle)));
-  SaveJpeg(picture, "assets/lands/shijie01.jpg", quality);
-  if (isDraft) return 0;
+  SaveJpeg(picture, "assets/lands/shijie01.jpg", qualityOfLands);
+}
+
+// Paints the lands of all other worlds and of the ruins.
+void SaveDrawnLands(const CsvManager& tables) {
   for (const auto [id, world] : tables.worldMapDatas)
     if (id != mortalWorld) SaveDrawnLand(world->spriteName, Yunze::size, PlacesOf(tables, id));
   for (const auto [id, ruin] : tables.yiJiTanXianDatas)
     SaveDrawnLand(ruin->spriteName, /*size=*/{588, 800}, /*places=*/{});
+}
+
+}  // namespace
+
+// For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
+// terraces, the gallery of the home page, the rooms of the player's abode, the first pages and the
+// scene of tribulations anew, after a place has moved or a drawing has changed. With one of the
+// words "vistas" (the places on cards), "scrolls", "walls", "backdrops" (the gallery),
+// "backdrops/halls" (the rooms), "paintings" (the first pages) and "storm", it only paints these,
+// and with "draft" only a small land of the main world, to see a change soon.
+int main(int count, char** words) try {
+  const std::string_view only = count > 1 ? words[1] : "";
+  const auto isWanted = [=](std::string_view word) { return only.empty() || only == word; };
+  for (const auto& [folder, size, pixelsPerUnit] : foldersOfPictures)
+    if (isWanted(folder)) SavePictures(folder, size, pixelsPerUnit);
+  if (isWanted("paintings")) SavePaintings();
+  if (isWanted("storm")) SaveStorm();
+  const bool isDraft = only == "draft";
+  if (!only.empty() && !isDraft) return 0;
+  CsvManager tables("assets");
+  tables.LoadLocalCSVData("1.0.0");
+  SaveMainLand(tables, isDraft);
+  if (!isDraft) SaveDrawnLands(tables);
 } catch (const std::exception& fault) {
   std::fprintf(stderr, "%s\n", fault.what());
   return 1;

@@ -5,11 +5,10 @@
 #include <cstdio>
 #include <memory>
 #include <stdexcept>
-#include <string>
 
-void SaveJpeg(const Bitmap& picture, const char* path, int quality) {
-  const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path, "wb"), std::fclose);
-  if (!file) throw std::runtime_error(std::string("can't write ") + path);
+void SaveJpeg(const Bitmap& picture, const std::string& path, int quality) {
+  const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
+  if (!file) throw std::runtime_error("can't write " + path);
   jpeg_compress_struct image{};
   jpeg_error_mgr errors{};
   image.err = jpeg_std_error(&errors);

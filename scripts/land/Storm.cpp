@@ -54,15 +54,20 @@ Surface WhirlAt(Vec2 point) {
   const Vec2 fromEye{(point.x - eye.x) * distance / 100, (distance - 1) * 7.6f};
   const float away = Length(fromEye), angle = std::atan2(fromEye.y, fromEye.x);
   const float height = HeightOfWhirl(angle, away);
+  // Above 0 on slopes that face the eye, and below 0 on the others.
   const float facesEye = 1.5f * (height - HeightOfWhirl(angle, 0.9f * away));
 
+  // What hangs down is lighter than the valleys between the clouds.
   Color color = Mix(Rgb(0x12152b), Rgb(0x2b3358), Rise(-0.5f, 0.3f, height));
   color = Mix(color, Rgb(0x47548a), 0.85f * Rise(0.25f, 0.75f, height));
+  // The eye lights the slopes that face it. The others are in the shade.
   const float lightOfEye = 1 / (1 + 0.3f * away * away);
   color = Mix(color, Rgb(0x8f9fe0), Rise(0.1f, 0.6f, facesEye) * (0.18f + 0.8f * lightOfEye));
   color = Mix(color, Rgb(0x0d0f20), 0.5f * Rise(-0.15f, -0.7f, facesEye));
+  // Here and there, lightning shines through the clouds.
   const float lightWithin = Rise(0.2f, 0.75f, Noise(point.x / 90, point.y / 46, /*seed=*/51));
   color = Mix(color, Rgb(0x7f63d8), 0.4f * lightWithin * Rise(-0.1f, 0.7f, height));
+  // The eye itself is white, with a violet glow around it.
   color = Mix(color, Rgb(0xb9b4ff), 0.85f * Rise(1.7f, 0.35f, away + 0.3f * height));
   color = Mix(color, Rgb(0xfdf8ff), Rise(1, 0.2f, away + 0.25f * height));
   const float eveningFromBelow = Rise(640, 830, point.y) * (0.25f + 0.5f * Rise(0, 0.8f, height));
@@ -293,11 +298,13 @@ Surface WithRock(Surface behind, const Rock& rock, Vec2 point) {
   const Vec2 bent{point.x + 7 * Cloud(point.x / 30, point.y / 40, seed + 5), point.y};
   const Facet large = FacetAt(bent + Vec2{0.3f * point.y, 0}, {40, 150}, seed);
   const Facet small = FacetAt(bent - Vec2{0.16f * point.y, 0}, {17, 46}, seed + 20);
+  // Planes in the light are bluish, and cracks run between the large ones.
   const float light = LightOnRock(large, small, Cloud(point.x / 9, point.y / 26, seed + 4));
   Color color = Mix(Rgb(0x0c0e1a), Rgb(0x2a3050), Rise(-0.6f, 0.35f, light));
   color = Mix(color, Rgb(0x6a78ac), 0.75f * Rise(0.25f, 0.75f, light));
   const float crack = Rise(-0.3f, 0.3f, Noise(point.x / 14, point.y / 40, seed + 6));
   color = Mix(color, Rgb(0x06070e), 0.5f * crack * Rise(1.6f, 0.2f, large.toEdge));
+  // The upper part is brighter, and its edge orange from the evening.
   color = Mix(color, Rgb(0x7f8cc4), 0.3f * Rise(60, 0, below) * Rise(-0.2f, 0.4f, light));
   color = Mix(color, Rgb(0xe7a27c), 0.55f * Rise(5, 0.8f, toEdge) * Rise(0, 0.8f, toEdge));
   color = Mix(color, Rgb(0x05060c), 0.9f * Rise(1.6f, 0.4f, toEdge));  // the contour
