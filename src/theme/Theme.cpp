@@ -128,7 +128,6 @@ struct Attack {
 constexpr std::pair<std::string_view, Attack> attacks[] = {
     {"slash", {"effects/slash", Rgb(0x17a99c)}},
     {"red-slash", {"effects/slash", Rgb(0xe8413a)}},
-    {"burst", {"effects/burst", Rgb(0x27b3a4)}},
     {"red-burst", {"effects/burst", Rgb(0xf0642a)}}};
 
 // Paints a framed card with a room, whose drawing has this size. It is made so large that it covers

@@ -61,7 +61,7 @@ class XinShowAnimation final : public SpriteAnimation {
 
 // Lets XML templates contain animations, which show one picture after the other:
 //
-//   <SpriteAnimation frames="flash|burst" fps="8" auto="true" loop="true"/>
+//   <SpriteAnimation frames="firework 0|firework 1" fps="8" auto="true" loop="true"/>
 //
 // `frames` names the pictures, and `auto` starts the animation by itself. back="true" plays every
 // second repetition backwards. once="true" in place of `loop` destroys the object at the end.
