@@ -65,18 +65,21 @@ struct Sounds::Mixer {
   };
   void Mix(float* into, int count);
   void Hurry();
+  void FreeEnded();
   bool IsPlaying() {
     const std::lock_guard lock(guard);
     return !playing.empty();
   }
 
   std::mutex guard;
-  std::map<int, Playing> playing;
+  std::map<int, Playing> playing, ended;
+  std::vector<float> own = std::vector<float>(mixerFormat.samples);  // samples of one sound
   int lastNumber = 0;
-  float wrongFor = 0;         // seconds since the device should have been opened or closed
-  bool hadDevice = false;     // whether a sound device has ever been opened
-  std::future<void> closing;  // of the sound device
-  std::vector<float> own;     // samples of one sound; a member so that its memory is reused
+  float wrongFor = 0;      // seconds since the device should have been opened or closed
+  bool hadDevice = false;  // whether a sound device has ever been opened
+  // Of the sound device. It is the last member, since Mix uses the others until the device is
+  // closed.
+  std::future<void> closing;
 };
 
 Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
@@ -163,6 +166,7 @@ void Sounds::OpenDevice() {
 // because it uses power. Waits a while before both (wrongFor).
 void Sounds::Advance(float seconds) {
   if (!mixer->hadDevice) return;  // no sound was played yet, or none can be heard
+  mixer->FreeEnded();
   constexpr float untilReopened = 2, untilClosed = 30;  // there are sounds in every fight
   const bool isPlaying = mixer->IsPlaying();
   // A device stops when the sound server restarts, or when it is unplugged.
@@ -197,9 +201,18 @@ void Sounds::Mixer::Mix(float* into, int count) {
       into[i] += own[i] * volume;
       if (isStopping) volume = std::max(0.0f, volume - fading);
     }
-    entry = goesOn && volume > 0 ? std::next(entry) : playing.erase(entry);
+    const auto current = entry++;
+    if (!goesOn || volume == 0) ended.insert(playing.extract(current));
   }
   std::transform(into, into + count, into, WithinLimits);
+}
+
+// Frees the memory of sounds that have ended. Mix can't do that: it has to be quick, or one hears a
+// gap.
+void Sounds::Mixer::FreeEnded() {
+  std::map<int, Playing> freed;  // is destroyed after the lock
+  const std::lock_guard lock(guard);
+  freed.swap(ended);
 }
 
 // Lets all sounds that are stopping fade out as fast as they can without a click.
