@@ -1096,19 +1096,24 @@ TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
   for (const char* sound : {"blow", "help"}) EXPECT_FALSE(lastsLong(ComposeFightSound(sound)));
 }
 
-// Reading fails if a bar isn't full, or if the parts of a section have different lengths.
 TEST(MusicTest, EveryScoreCanBeRead) {
   for (const auto& entry : std::filesystem::directory_iterator("assets/music")) {
     if (entry.path().extension() != ".txt") continue;
     const std::string text = Files::Read(entry.path()).value_or("");
     EXPECT_NO_THROW(EXPECT_GT(Score::Read(text).beats, 0)) << entry.path();
   }
-  try {
-    Score::Read("order song\nsection song\nxiao | 5 3_ 5_ 6 - |\nzither | 1 - - |\n");
-    FAIL() << "a bar with three beats";
-  } catch (const std::exception& mistake) {
-    EXPECT_STREQ(mistake.what(), "line 4: bar 1 has 3 beats instead of 4");
-  }
+  const auto mistakeIn = [](const char* score) -> std::string {
+    try {
+      Score::Read(score);
+    } catch (const std::exception& mistake) {
+      return mistake.what();
+    }
+    return "none";
+  };
+  EXPECT_EQ(mistakeIn("section song\nxiao | 5 3_ 5_ 6 - |\nzither | 1 - - |\n"),
+            "line 3: bar 1 has 3 beats instead of 4");
+  EXPECT_EQ(mistakeIn("section song\nxiao | x - - - |\n"), "line 2: the xiao can't play x")
+      << "a stroke has no pitch, which would silence all sounds";
 }
 
 TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {

@@ -70,18 +70,22 @@ constexpr Percussion::Kind gong{.pitch = 98,
                                            {7.3f, 0.14f, 1.2f},
                                            {9.7f, 0.1f, 0.9f}}}};
 
-using Maker = std::function<std::unique_ptr<Instrument>()>;
+struct Maker {
+  std::function<std::unique_ptr<Instrument>()> make;
+  // The pitches that it can play, in hertz. What is struck can have any, or that of its kind.
+  float lowest = 0, highest = 20000;
+};
 
 // Returns the maker of the instrument for a part, or nullptr.
 const Maker* MakerOf(std::string_view part) {
-  const auto strikes = [](const Percussion::Kind& kind) {
-    return [&kind] { return std::make_unique<Percussion>(kind); };
+  const auto strikes = [](const Percussion::Kind& kind) -> Maker {
+    return {[&kind] { return std::make_unique<Percussion>(kind); }};
   };
   static const std::map<std::string_view, Maker> makers = {
-      {"zither", [] { return std::make_unique<Zither>(); }},
-      {"fiddle", [] { return std::make_unique<Fiddle>(); }},
-      {"xiao", [] { return std::make_unique<Flute>(xiao); }},
-      {"dizi", [] { return std::make_unique<Flute>(dizi); }},
+      {"zither", {[] { return std::make_unique<Zither>(); }, 50, 2000}},
+      {"fiddle", {[] { return std::make_unique<Fiddle>(); }, 290, 1200}},
+      {"xiao", {[] { return std::make_unique<Flute>(xiao); }, 290, 1400}},
+      {"dizi", {[] { return std::make_unique<Flute>(dizi); }, 390, 2000}},
       {"drum", strikes(drum)},
       {"tomtom", strikes(tomtom)},
       {"woodblock", strikes(woodblock)},
@@ -97,6 +101,11 @@ bool Instrument::Exists(std::string_view part) {
   return MakerOf(part) != nullptr;
 }
 
+bool Instrument::CanPlay(std::string_view part, float pitch) {
+  const Maker& maker = *MakerOf(part);
+  return pitch >= maker.lowest && pitch <= maker.highest;
+}
+
 std::unique_ptr<Instrument> Instrument::Make(std::string_view part) {
-  return (*MakerOf(part))();
+  return MakerOf(part)->make();
 }

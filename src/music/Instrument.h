@@ -15,6 +15,8 @@ class Instrument {
   virtual void Play(std::span<float> into) = 0;                    // adds the next samples
 
   static bool Exists(std::string_view part);
+  // Returns whether the instrument for a part has this pitch. That of a bare stroke is 0.
+  static bool CanPlay(std::string_view part, float pitch);
   // Returns the instrument for a part. That for "zither-left" is a zither.
   static std::unique_ptr<Instrument> Make(std::string_view part);
 };

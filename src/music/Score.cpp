@@ -74,7 +74,8 @@ class WordReader {
       notes.push_back({.beat = begin, .pitch = ReadPitch(), .ornament = ornament});
     }
     word.beats = ReadLength();
-    for (Note& note : notes) note.beats = word.beats - begin;
+    // The last one is at least as long as a short one, even if there are many before it.
+    for (Note& note : notes) note.beats = std::max(word.beats - begin, betweenGraces);
   }
 
   Score::Ornament ReadOrnament() {
@@ -118,8 +119,8 @@ class WordReader {
 // Adds what stands in one line to a passage.
 class LineReader {
  public:
-  LineReader(Passage& passage, float keynote, float beatsOfBar)
-      : passage(passage), keynote(keynote), beatsOfBar(beatsOfBar) {}
+  LineReader(const std::string& part, Passage& passage, float keynote, float beatsOfBar)
+      : part(part), passage(passage), keynote(keynote), beatsOfBar(beatsOfBar) {}
 
   void Read(std::istream& words) {
     float bar = passage.beats;
@@ -149,7 +150,11 @@ class LineReader {
     if (word == "-") {
       Prolong();
     } else {
-      AddNotes(WordReader(word, keynote).Read());
+      const Word notes = WordReader(word, keynote).Read();
+      for (const Note& note : notes.notes)
+        if (!Instrument::CanPlay(part, note.pitch))
+          throw std::runtime_error(fmt::format("the {} can't play {}", part, word));
+      AddNotes(notes);
     }
     // Set only now, because a slurred note grows out of the one before it: the first note within
     // the brackets doesn't, but the last one does.
@@ -196,6 +201,7 @@ class LineReader {
     passage.strength = value;
   }
 
+  const std::string& part;
   Passage& passage;
   const float keynote, beatsOfBar;
   bool isSlurred = false;
@@ -246,7 +252,7 @@ class ScoreReader {
       *section = {.line = number, .tempo = tempo};
     } else if (section && Instrument::Exists(first)) {
       Passage& passage = section->passages[first];
-      LineReader(passage, keynote, beatsOfBar).Read(words);
+      LineReader(first, passage, keynote, beatsOfBar).Read(words);
       section->beats = std::max(section->beats, passage.beats);
     } else {
       throw std::runtime_error("what does " + first + " mean?");
