@@ -29,19 +29,19 @@ Score ReadPieces(std::string_view name) {
 
 }  // namespace
 
-// Returns a function that plays the music with this name. It goes on at the section that was played
-// last, for example when the music on the map was interrupted by that of a fight.
+// Returns a function that plays the music with this name. If a fight interrupted it, for example,
+// it goes on at the next section. Otherwise one would hear the same one again after every fight.
 Sounds::Voice PlayPieces(std::string_view name) {
   Score score = ReadPieces(name);
   if (score.beats == 0) return nullptr;
   // The number of that section, for each name. It is kept after the music has ended.
-  static std::map<std::string, std::atomic<size_t>, std::less<>> lastSections;
-  std::atomic<size_t>& lastSection = lastSections[std::string(name)];
+  static std::map<std::string, std::atomic<size_t>, std::less<>> nextSections;
+  std::atomic<size_t>& nextSection = nextSections[std::string(name)];
   const auto orchestra =
-      std::make_shared<Orchestra>(std::move(score), /*firstSection=*/lastSection);
-  return [orchestra, &lastSection](float* into, int count) {
+      std::make_shared<Orchestra>(std::move(score), /*firstSection=*/nextSection);
+  return [orchestra, &nextSection](float* into, int count) {
     orchestra->Play(into, count);
-    lastSection = orchestra->Section();
+    nextSection = orchestra->Section() + 1;
     return true;  // music never ends
   };
 }

@@ -5,5 +5,5 @@
 #include "engine/Sounds.h"
 
 // Returns a function that plays the music with this name: the piece of assets/music/NAME.txt, then
-// NAME-2.txt and so on. Music that was interrupted goes on at the last section that it had begun.
+// NAME-2.txt and so on. Music that was interrupted goes on at its next section.
 Sounds::Voice PlayPieces(std::string_view name);
