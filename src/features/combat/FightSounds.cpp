@@ -21,7 +21,8 @@ constexpr float pure[] = {1};                      // a drop of water
 // The air that an arm or a missile drives away, until it hits.
 constexpr SoundPart rush{.rise = hit, .fade = 0.05f, .pitch = 500, .to = 1800, .volume = 0.5f};
 
-// The words of which the names of sounds are made. Most are the drawings of skills, which
+// The words of which the names of sounds are made. The clear tones among them fit the music of
+// fights, whose scale is D F G A C. Most are the drawings of skills, which
 // assets/drawings/spells.txt names.
 const std::map<std::string_view, std::vector<SoundPart>> sounds{
     {"blow",
@@ -32,7 +33,7 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
     {"critical",  // is added to a blow or a skill
      {{.tones = skin, .fade = 0.4f, .pitch = 120, .to = 50, .volume = 1.5f},
       {.fade = 0.12f, .pitch = 900, .volume = 0.6f},
-      {.tones = steel, .fade = 0.8f, .pitch = 870, .volume = 0.6f}}},
+      {.tones = steel, .fade = 0.8f, .pitch = 880, .volume = 0.6f}}},
     {"miss",
      {{.at = 0.12f, .rise = 0.12f, .fade = 0.12f, .pitch = 350, .to = 1100, .differ = 0.2f}}},
     {"help",  // is added to a skill
@@ -45,10 +46,10 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
     {"victory",
      {{.tones = skin, .fade = 0.4f, .pitch = 110, .to = 55},
       {.tones = bronze, .fade = 0.8f, .pitch = 294, .volume = 0.6f},
-      {.tones = gut, .at = 0.3f, .fade = 0.6f, .pitch = 587},
-      {.tones = gut, .at = 0.42f, .fade = 0.6f, .pitch = 740},
-      {.tones = gut, .at = 0.54f, .fade = 0.6f, .pitch = 880},
-      {.tones = gut, .at = 0.72f, .fade = 0.8f, .pitch = 1175, .volume = 1.4f}}},
+      {.tones = gut, .at = 0.3f, .fade = 0.6f, .pitch = 698},
+      {.tones = gut, .at = 0.42f, .fade = 0.6f, .pitch = 880},
+      {.tones = gut, .at = 0.54f, .fade = 0.6f, .pitch = 1047},
+      {.tones = gut, .at = 0.72f, .fade = 0.8f, .pitch = 1397, .volume = 1.4f}}},
     {"defeat",
      {{.tones = skin, .fade = 0.4f, .pitch = 80, .to = 45},
       {.tones = gut, .at = 0.25f, .fade = 0.5f, .pitch = 294},
@@ -110,7 +111,7 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
     {"petals",
      {{.rise = hit, .fade = 0.4f, .pitch = 3500, .volume = 0.3f},
       {.tones = gut, .fade = 0.5f, .pitch = 1175},
-      {.tones = gut, .at = 0.22f, .fade = 0.5f, .pitch = 987},
+      {.tones = gut, .at = 0.22f, .fade = 0.5f, .pitch = 880},
       {.tones = gut, .at = 0.34f, .fade = 0.5f, .pitch = 784}}},
 
     // Fists, beasts and weapons
@@ -130,14 +131,14 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
       {.tones = wood, .at = 0, .fade = 0.03f, .pitch = 700, .times = 8, .within = 0.9f}}},
     {"whip",
      {{.rise = hit, .fade = 0.02f, .pitch = 400, .to = 4000, .breadth = 0.5f, .volume = 0.4f},
-      {.rise = 0.001f, .fade = 0.06f, .pitch = 3000, .breadth = 2, .volume = 2},
+      {.rise = 0.001f, .fade = 0.06f, .pitch = 2000, .volume = 2},
       {.at = 0.3f, .fade = 0.06f, .pitch = 1500, .volume = 0.5f}}},  // its echo
     {"chains",
      {{.tones = steel, .at = 0, .pitch = 750, .times = 18, .within = 0.7f, .differ = 0.5f},
       {.tones = wood, .pitch = 240, .volume = 1.5f}}},
     {"charms",
      {{.at = 0, .fade = 0.03f, .pitch = 2000, .times = 8, .within = 0.4f},
-      {.tones = bronze, .fade = 0.8f, .pitch = 1800}}},
+      {.tones = bronze, .fade = 0.8f, .pitch = 1760}}},
     {"needles",
      {{.rise = 0.08f, .fade = 0.02f, .pitch = 5000, .volume = 0.5f, .times = 5, .within = 0.4f},
       {.tones = steel, .pitch = 4200, .volume = 1.5f, .times = 5, .within = 0.4f}}},
@@ -169,7 +170,7 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
     {"sound", {{.tones = gut, .rise = hit, .pitch = 220, .to = 330, .times = 4, .within = 0.9f}}},
     {"bell",
      {rush,
-      {.tones = bronze, .fade = 1, .pitch = 330, .volume = 1.5f},
+      {.tones = bronze, .fade = 1, .pitch = 294, .volume = 1.5f},
       {.tones = wood, .fade = 0.05f, .pitch = 500}}},
     {"moon",
      {{.tones = glass, .rise = hit, .fade = 1, .pitch = 440},
@@ -193,7 +194,7 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
     {"clouds", {{.at = 0.3f, .rise = 0.3f, .fade = 0.4f, .pitch = 300, .to = 600}}},
     {"lamp",
      {{.rise = 0.04f, .fade = 0.06f, .pitch = 350, .volume = 0.6f, .times = 9, .within = 1},
-      {.tones = bronze, .fade = 0.8f, .pitch = 1047}}},
+      {.tones = bronze, .fade = 0.8f, .pitch = 1175}}},
     {"light",
      {{.tones = glass, .at = 0.2f, .rise = 0.2f, .fade = 0.5f, .pitch = 1175, .tremble = 0.01f},
       {.tones = glass, .at = 0.4f, .rise = 0.3f, .fade = 0.5f, .pitch = 1760, .tremble = 0.01f},
@@ -203,6 +204,7 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
 }  // namespace
 
 Sounds::Voice ComposeFightSound(std::string_view name) {
+  if (name.empty()) return {};
   std::vector<SoundPart> parts;
   while (!name.empty()) {
     const std::string_view word = name.substr(0, name.find(' '));

@@ -49,7 +49,7 @@ class Composer {
     for (int i = 0; i < part.times; ++i) {
       const float late = i == 0 ? 0 : Chance(0, 0.7f, beat);  // The first one is always on time.
       const float begin = part.at - part.rise + (i + late) * part.within / part.times;
-      const float higher = tuning * Chance(1 - part.differ, 1 + part.differ, random);
+      const float higher = Chance(1 - part.differ, 1 + part.differ, random);
       SoundPart once = part;
       once.pitch *= higher;
       once.to *= higher;
@@ -145,7 +145,6 @@ class Composer {
   }
 
   std::minstd_rand random{std::random_device{}()}, rhythm{random()};
-  const float tuning = Chance(0.985f, 1.015f, random);  // of all parts, which stay in tune
   std::vector<float> samples = std::vector<float>(static_cast<size_t>(longest * rate));
 };
 

@@ -22,5 +22,5 @@ struct SoundPart {
   float differ = times > 1 ? 0.2f : 0;  // by which part their pitches and volumes differ
 };
 
-// Returns the samples of a sound with these parts. It is a little different each time.
+// Returns the samples of a sound with these parts. Its noises and what differs are new each time.
 std::vector<float> ComposeSound(std::span<const SoundPart> parts);
