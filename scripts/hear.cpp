@@ -4,7 +4,9 @@
 #include <cstdlib>
 #include <ctime>
 #include <exception>
+#include <filesystem>
 #include <fstream>
+#include <stdexcept>
 #include <vector>
 
 #include "engine/Assets.h"
@@ -19,7 +21,9 @@ constexpr const char* usage =
     "instrument plays.\n";
 
 void SaveWav(const std::vector<float>& samples, const char* path) {
+  std::filesystem::create_directories(std::filesystem::absolute(path).parent_path());
   std::ofstream file(path, std::ios::binary);
+  if (!file) throw std::runtime_error(std::string("can't write ") + path);
   const auto write = [&](auto number) {
     file.write(reinterpret_cast<const char*>(&number), sizeof number);
   };
@@ -56,7 +60,9 @@ float Length(const Score& score) {
 int main(int count, char** arguments) try {
   if (count < 3) return std::printf("%s", usage), 1;
   const std::string path = std::string("music/") + arguments[2] + ".txt";
-  Score score = Score::Read(Assets::Read(path).value_or(""));
+  const auto text = Assets::Read(path);
+  if (!text) throw std::runtime_error("there is no " + path);
+  Score score = Score::Read(*text);
   if (const char* solo = std::getenv("SOLO"))
     std::erase_if(score.parts,
                   [&](const Score::Part& part) { return !part.name.starts_with(solo); });

@@ -29,7 +29,7 @@ void Fiddle::Play(std::span<float> into) {
   for (float& sample : into) {
     turn += step;
     if (turn >= 1) turn -= 1;
-    const float rasp = roughness * (static_cast<float>(random()) / random.max() - 0.5f);
+    const float rasp = roughness * noise.Next();
     const float wave = 2 * turn - 1 - Rounding(turn, step) + rasp;
     const float force = string.Next(wave) * singing.Loudness();
     float sound = force * bareString;

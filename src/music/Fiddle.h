@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <random>
 
 #include "music/Instrument.h"
 #include "music/Singing.h"
@@ -18,5 +17,5 @@ class Fiddle final : public Instrument {
   float turn = 0;
   Softener string{2400};
   std::array<Resonance, 3> skin{{{480, 220, 0.9f}, {1100, 420, 0.7f}, {2800, 900, 0.5f}}};
-  std::minstd_rand random;
+  Noise noise;
 };

@@ -3,11 +3,21 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <random>
 #include <vector>
 
 #include "engine/Sounds.h"
 
 constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
+
+// The sound of moving air: numbers from -0.5 to 0.5, in which no tone is louder than others.
+class Noise {
+ public:
+  float Next() { return static_cast<float>(random()) / random.max() - 0.5f; }
+
+ private:
+  std::minstd_rand random;
+};
 
 // Lets the tones near one pitch pass, as the wooden body of an instrument does.
 class Resonance {

@@ -27,9 +27,9 @@ void Flute::Play(std::span<float> into) {
       share *= 0.4f + 0.6f * loudness;
       before = std::exchange(partial, twice * partial - before);
     }
-    const float noise = hiss.Next(static_cast<float>(random()) / random.max() - 0.5f);
+    const float air = hiss.Next(noise.Next());
     // The breath whirls most while the air swings outwards.
-    const float whirl = noise * (1 + lowest) * (1 + puff);
+    const float whirl = air * (1 + lowest) * (1 + puff);
     sample += (tone + whirl * loudness * kind.breath) * volume;
   }
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <random>
 
 #include "music/Instrument.h"
 #include "music/Singing.h"
@@ -25,5 +24,5 @@ class Flute final : public Instrument {
   float turn = 0;
   bool beginsWithPuff = false;
   Resonance hiss{1900, 2400, 1};
-  std::minstd_rand random;
+  Noise noise;
 };

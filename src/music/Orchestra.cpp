@@ -49,8 +49,9 @@ float Orchestra::SectionEnd() const {
 float Orchestra::Tempo() const {
   constexpr float calm = 90, lingering = 0.15f, beatsOfLingering = 3;
   const float tempo = score.sections[section].tempo;
-  const float left = SectionEnd() - static_cast<float>(beat);
-  return tempo < calm ? tempo * (1 - lingering * Rise(-left, -beatsOfLingering, 0)) : tempo;
+  if (tempo >= calm) return tempo;
+  const float end = SectionEnd();
+  return tempo * (1 - lingering * Rise(static_cast<float>(beat), end - beatsOfLingering, end));
 }
 
 // Begins the notes of a player whose time has come. Nobody plays like a clock, so each is a little

@@ -54,7 +54,7 @@ void Percussion::Play(std::span<float> into) {
   constexpr float leastAudible = 0.0003f, shortening = 0.9975f;
   if (knocking < leastAudible) return;
   for (float& sample : into) {
-    sample += knock.Next(static_cast<float>(random()) / random.max() - 0.5f) * knocking;
+    sample += knock.Next(noise.Next()) * knocking;
     knocking *= shortening;
   }
 }

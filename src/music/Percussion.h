@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <random>
 
 #include "music/Filters.h"
 #include "music/Instrument.h"
@@ -38,5 +37,5 @@ class Percussion final : public Instrument {
   std::array<Body, 6> bodies;
   float knocking = 0;
   Softener knock{kind.knockPitch};
-  std::minstd_rand random;
+  Noise noise;
 };

@@ -31,9 +31,8 @@ void Singing::Advance(float passed) {
   age += passed;
   constexpr float restlessness = 25;   // how fast the unrest changes
   constexpr float slowGliding = 2.5f;  // of a slide, in hertz
-  const float aim = 2 * static_cast<float>(random()) / random.max() - 1;
   // Nobody holds a tone like a machine, so its pitch and its loudness always change a little.
-  unrest += (aim - unrest) * restlessness * passed;
+  unrest += (2 * noise.Next() - unrest) * restlessness * passed;
   const bool isSlide = note.ornament == SlideUp || note.ornament == SlideDown;
   glide *= std::exp(-wholeTurn * passed * (isSlide ? slowGliding : manner.gliding));
   const float wave = Tremble(passed);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <random>
-
 #include "music/Filters.h"
 #include "music/Score.h"
 
@@ -34,7 +32,7 @@ class Singing {
   float seconds = 0, age = 0;  // the length of the note, and the time since it began
   float turn = 0;              // of the trembling
   float unrest = 0;            // nobody holds a tone like a machine; about -0.1 to 0.1
-  std::minstd_rand random;
+  Noise noise;
   float glide = 0;  // how far the tone still is from its pitch, in cents
   float pitch = 440, wanted = 0;
 };

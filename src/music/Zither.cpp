@@ -40,6 +40,7 @@ float Zither::String::LengthNow() const {
   if (note.ornament == SlideDown) cents += restOfSlide;
   if (note.ornament == Vibrato)
     cents += 22 * Rise(age, 0.15f, 0.6f) * std::sin(wholeTurn * 5.2f * age);
+  // Making the wave duller also delays it, so its way must be shorter.
   const float turn = wholeTurn * note.pitch / rate;
   const float delayOfDullness =
       std::atan(dullness * std::sin(turn) / (1 - dullness * std::cos(turn))) / turn;
@@ -55,8 +56,7 @@ float Zither::String::Pull() {
   if (pulled > std::max(period, scratch) + release) return 0;
   const auto time = static_cast<float>(pulled++);
   const float pulse = time < place * period ? 1 - place : time < period ? -place : 0;
-  const float noise = static_cast<float>(random()) / random.max() - 0.5f;
-  const float scratched = scratching * noise * std::max(1 - time / scratch, 0.0f);
+  const float scratched = scratching * noise.Next() * std::max(1 - time / scratch, 0.0f);
   return finger.Next((pulse + scratched) * note.strength);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <random>
 
 #include "music/Filters.h"
 #include "music/Instrument.h"
@@ -42,7 +41,7 @@ class Zither final : public Instrument {
     bool isDamped = false;
 
     Softener finger{1};
-    std::minstd_rand random;
+    Noise noise;
     int pulled = 0;  // samples since the finger began to pull
   };
 
