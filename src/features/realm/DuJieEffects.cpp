@@ -229,11 +229,12 @@ void DuJieEffects::ShowFailRen() {
   Shake(failRen, float(ToolManager::RandomRange(2, 11)), 1, 4);
 }
 
-// Paints a picture before it is needed, or the player would vanish for a moment.
-void DuJieEffects::Prepare(const Image& image, const std::string& picture) {
-  image.SetPicture(picture);
+// Paints an image before it is needed, or it would be missing for a moment.
+void DuJieEffects::Prepare(const Image& image) {
+  const std::string& picture = image.Object().Get<Picture>()->Name();
+  const Vec2 size = image.Object().GetPlacement().size;  // Size() is 0 until the image is visible
   Stage& stage = Stage::Get();
-  const Vec2 pixels = image.Object().Size() * stage.screen.PixelsPerUnit();
+  const Vec2 pixels = size * stage.screen.PixelsPerUnit();
   prepared.push_back(stage.pictures.Get(picture, pixels, stage.screen));
 }
 
@@ -247,10 +248,19 @@ void DuJieEffects::ShowFighter() {
   for (const Image* later : {&guangzhao01, &guangzhao02, &goldenSky, &renPanel, &scorch, &failRen})
     later->SetActive(false);
   SetKneeling(false);
+  struck.SetPicture(Portrait::OfPlayerStruck());
+  renPanel.SetPicture(Portrait::OfPlayer());
+  failRen.SetPicture(Portrait::OfPlayerKneeling());
   prepared.clear();
-  Prepare(struck, Portrait::OfPlayerStruck());
-  Prepare(renPanel, Portrait::OfPlayer());
+  for (const Image* image : {&calmSky, &renFigure, &struck, &renPanel, &failRen}) Prepare(*image);
   HideXinMo();
+}
+
+// Lets the golden sky be painted before it is needed, or it would appear all at once.
+void DuJieEffects::ExpectVictory() {
+  constexpr float invisible = 0.01f;  // with 0, it wouldn't be painted
+  goldenSky.SetActive(true);
+  goldenSky.Object().SetAlpha(invisible);
 }
 
 // Shows the player after the tribulation, in a bright light if he has won.

@@ -28,6 +28,7 @@ class DuJieEffects final : public Component {
   void SetShield(bool isThere);
   void SetKneeling(bool isKneeling);
   void ShowFailRen();  // makes the figure of a player who has failed tremble
+  void ExpectVictory();
   void ShowOutcome(bool hasWon);
   void ShowFighter();
 
@@ -40,7 +41,7 @@ class DuJieEffects final : public Component {
   void Blow();
   void Flash(SceneObject& image, float rise, float fall, float brightest = 1);
   void StrikeOfXinMo();
-  void Prepare(const Image& image, const std::string& picture);
+  void Prepare(const Image& image);
 
   using Images = std::vector<Ref<SceneObject>>;
   Images leidianList;         // lightning in the sky
@@ -54,7 +55,7 @@ class DuJieEffects final : public Component {
   float nextRate = 1;  // how long the next pause between two flashes is
 
   Delay recovery;  // runs until he stands firmly again after a blow
-  std::vector<std::shared_ptr<const PaintedPicture>> prepared;  // pictures of him for later
+  std::vector<std::shared_ptr<const PaintedPicture>> prepared;
 
   Image calmSky{this, "calmSky"};      // before the storm
   Image goldenSky{this, "goldenSky"};  // after a victory

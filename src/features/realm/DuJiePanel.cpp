@@ -212,7 +212,10 @@ void DuJiePanel::PlayFlyText(const std::string& str) {
 // Ends the replay and shows its result.
 void DuJiePanel::End(bool hasWon) {
   bStart = false;
-  if (!hasWon) effects->SetKneeling(true);
+  if (hasWon)
+    effects->ExpectVictory();
+  else
+    effects->SetKneeling(true);
   const char* words = hasWon ? "渡劫成功，羽化成仙，三花聚顶，五气朝元！" : "身死道消，灰飞烟灭！";
   const auto color = hasWon ? ColorMySelf::SkyBlue : ColorMySelf::Green;
   AddWord(TextManager::SetSize(TextManager::SetColor(words, color), 26));
