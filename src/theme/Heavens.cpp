@@ -14,16 +14,23 @@ void PaintWhiteCloud(Brush& brush, std::string_view number) {
   PaintDrawing(brush, NumberIn(number) % 2 ? "places/cloud" : "places/long-cloud", brush.Whole());
 }
 
-// Paints a part of the storm over a tribulation, which fades at its edges. `file` is one of its
-// pictures, such as "lit-storm". `place` is where the part is on the page: in "-120 600", its
-// middle is 120 left of the page's middle, and its lower edge is 600 above that of the page.
+// Paints a round part of the storm over a tribulation, which fades towards its edges. `file` is one
+// of its pictures, such as "lit-storm". `place` is where the part is on the page: in "-120 600",
+// its middle is 120 left of the page's middle, and its lower edge is 600 above that of the page.
 void PaintPartOfStorm(Brush& brush, const char* file, std::string_view place) {
   constexpr Vec2 storm{640, 1440};
   const auto [right, up] = SplitAtSpace(place);
   const Vec2 part = brush.Size();
   const Vec2 leftTop{storm.x / 2 + NumberIn(right) - part.x / 2, storm.y - NumberIn(up) - part.y};
-  PaintFile(brush, fmt::format("backdrops/{}.jpg", file), {Vec2{} - leftTop, storm});
-  brush.FadeEdges(/*width=*/70);
+  Layer layer(brush);
+  Brush onLayer = layer.Painter();
+  PaintFile(onLayer, fmt::format("backdrops/{}.jpg", file), {Vec2{} - leftTop, storm});
+  const Vec2 middle = part * 0.5f;
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float fromMiddle = std::hypot(x / middle.x - 1, y / middle.y - 1);  // 1 at the edges
+    constexpr float fading = 0.6f;
+    return Palette::WithOpacityTimes(layer.At({x, y}), SmoothStep((1 - fromMiddle) / fading));
+  });
 }
 
 void PaintBolt(Brush& brush, std::string_view number) {
