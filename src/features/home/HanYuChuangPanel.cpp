@@ -32,7 +32,6 @@ std::vector<const DongfuData*> LearnedMethods() {
 }  // namespace
 
 void HanYuChuangPanel::OnCreate() {
-  player.SetPicture(Portrait::OfPlayerSeated());
   const auto begin = [this] { SetInfo(0); };
   time = NextFrame({this, begin});
   Notifier::Reg("all anew", {this, begin});  // A new day brings new attempts.
@@ -68,6 +67,7 @@ void HanYuChuangPanel::SetInfo(int done) {
 
 // Shows the methods by which the player trains on his jade bed, and how often he still can today.
 void HanYuChuangPanel::UpdateShow() {
+  player.SetPicture(Portrait::OfPlayerSeated());
   const std::vector<const DongfuData*> methods = LearnedMethods();
   studenCount = int(methods.size());
   Button_Button.SetText(isFinished ? "收功" : is_xiulian ? "修炼中..." : "修炼");

@@ -83,16 +83,14 @@ const DongfuData* GetShuJiID() {
 // The panel of the zither. Its music gives the player insight (yueli), a kind of experience.
 class ShiQinPanel final : public BaseUI {
  private:
-  void OnCreate() override {
-    UpdateOn({PlayerChange::Home});
-    player.SetPicture(Portrait::OfPlayerSeated());
-  }
+  void OnCreate() override { UpdateOn({PlayerChange::Home}); }
   void OnSecond() override {
     if (Recital()) ShowState();
   }
 
   // Shows the page of the zither, where the player begins a recital or collects its rewards.
   void OnUpdateShow(Any, Args) override {
+    player.SetPicture(Portrait::OfPlayerSeated());
     _data = GetShuJiID();
     line01.SetActive(!Recital());  // the buttons that begin a recital
     line02.SetActive(Recital());   // the buttons for its rewards and its end

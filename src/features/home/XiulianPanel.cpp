@@ -142,7 +142,6 @@ bool XiulianPanel::IsBeginning() {
 
 // Names what the player can gain in his retreat. ShowGains writes the amounts beside it.
 void XiulianPanel::OnCreate() {
-  player.SetPicture(Portrait::OfPlayerSeated());
   infoTexts[SpiritStones].SetText("灵石");
   infoTexts[Cultivation].SetText("修为");
   infoTexts[Insight].SetText("阅历");
@@ -171,14 +170,14 @@ void XiulianPanel::Shine() {
 
 // Shows how far the player has come, and what he does in his retreat.
 void XiulianPanel::UpdateShow() {
-  const PlayerInfoForSocket& player = Player();
-  if (const JingJieData* realm = Tables().jingJieData.Find(player.jingjieLevel))
+  player.SetPicture(Portrait::OfPlayerSeated());
+  if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
     jingjieText.SetText(ToolManager::GetJingjieRateStr(
-        realm->name, float(player.jingjieCurrentXiuwei) / float(realm->exp)));
-  xiuweiText.SetText("修为：{}", player.jingjieCurrentXiuwei);
-  const Span age(Main::_instance->GetCurrentTime() - player.chushengTime);
+        realm->name, float(Player().jingjieCurrentXiuwei) / float(realm->exp)));
+  xiuweiText.SetText("修为：{}", Player().jingjieCurrentXiuwei);
+  const Span age(Main::_instance->GetCurrentTime() - Player().chushengTime);
   suiyueText.SetText("修真岁月：修真已经{}载{}月{}天了", age.years, age.months, age.days);
-  lingqiText.SetText("灵气浓度：{}", player.dongfulingqivalue);
+  lingqiText.SetText("灵气浓度：{}", Player().dongfulingqivalue);
   ShowQueue();
   ShowGains();
   ShowQueueNames();
