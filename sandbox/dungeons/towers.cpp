@@ -278,8 +278,8 @@ void RenewResets(Player& player) {
   const std::vector<int32_t> allBought = std::exchange(own.bought, {});
   for (ChallengeInstance& state : own.all) {
     int32_t bought = int32_t(std::ranges::count(allBought, state.fubenID));
-    FillUp(state.resetTimes, freeTowerResets,
-           bought);  // `bought` are then those that he hasn't used
+    // Afterwards, `bought` are those that he hasn't used.
+    FillUp(state.resetTimes, freeTowerResets, bought);
     own.bought.insert(own.bought.end(), size_t(bought), state.fubenID);
   }
   player.props->TiaozhanBuyTimes = 0;  // he can buy resets again

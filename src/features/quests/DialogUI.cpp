@@ -32,7 +32,7 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
   endId = dialogIDs.size() == 2 ? dialogIDs[1] : startId;
   titleName.SetText(title);
   figures = {};
-  speaker = 0;
+  placeOfSpeaker = 0;
   // The player can skip a conversation, but not a chapter that he reads for the first time.
   const bool isNewChapter = dramaData && dramaData->dramaID >= Player().dramaId;
   skipBtn.SetActive(!isNewChapter);
@@ -45,16 +45,16 @@ void DialogUI::ShowDialog(const std::vector<int32_t>& dialogIDs, const std::stri
 void DialogUI::LetSpeak(const std::string& figure) {
   const auto known = std::ranges::find(figures, figure);
   if (known != figures.end())
-    speaker = static_cast<size_t>(known - figures.begin());
-  else if (!figures[speaker].empty())
-    speaker = 1 - speaker;
-  figures[speaker] = figure;
+    placeOfSpeaker = static_cast<size_t>(known - figures.begin());
+  else if (!figures[placeOfSpeaker].empty())
+    placeOfSpeaker = 1 - placeOfSpeaker;
+  figures[placeOfSpeaker] = figure;
   for (size_t place = 0; place < figures.size(); ++place) {
     constexpr Color light = Rgb(0xffffff), shade = Rgb(0x857f88);
     talkImages[place].SetActive(!figures[place].empty());
     if (figures[place].empty()) continue;
     talkImages[place].SetPicture(figures[place]);
-    talkImages[place].SetColor(place == speaker ? light : shade);
+    talkImages[place].SetColor(place == placeOfSpeaker ? light : shade);
   }
 }
 

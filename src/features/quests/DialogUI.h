@@ -36,7 +36,7 @@ class DialogUI final : public SinglePanel<DialogUI> {
   // The pictures of the two who talk to each other, on the left and on the right. Either can be
   // empty.
   std::array<std::string, 2> figures;
-  size_t speaker = 0;  // the place of the one who has spoken last
+  size_t placeOfSpeaker = 0;  // of the one who has spoken last
 
   Button allscreenBtn{this, "allscreenBtn", &DialogUI::OnAllScreenBtnClick};
   Label titleName{this, "zhangjieBg/Text"};
