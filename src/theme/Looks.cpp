@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "theme/NameList.h"
+#include "theme/Words.h"
 
 namespace {
 
@@ -85,8 +86,8 @@ Options LooksOf(std::string_view name) {
   AddMissingLooks(name, looks);
   const bool isKnown = !looks.empty();  // The list of people has a line for this name.
   if (isKnown) return looks;
-  // The player's pictures have Latin names, whose letters are below 0x80. Other names are Chinese.
-  const bool isPlayer = name.empty() || static_cast<uint8_t>(name[0]) < 0x80;
+  // The player's pictures have Latin names. Other people have Chinese ones.
+  const bool isPlayer = name.empty() || IsLatin(name);
   if (isPlayer) {
     AddCostume(name, looks);
     // Adds what the costume leaves open: the looks of the man, woman or demon in the picture.

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/Log.h"
 #include "theme/Backdrop.h"
 #include "theme/Banners.h"
 #include "theme/Battlefield.h"
@@ -556,10 +557,10 @@ static void PaintItemNamed(Brush& brush, std::string_view name) {
   constexpr std::string_view start = "item";
   const auto [first, item] = SplitAtSpace(name);
   const bool hasQuality = first.starts_with(start) && !item.empty();
-  if (hasQuality)
-    PaintItem(brush, item, /*quality=*/first.substr(start.size()));
-  else
-    PaintItem(brush, name, /*quality=*/"");
+  if (hasQuality) return PaintItem(brush, item, /*quality=*/first.substr(start.size()));
+  // Items have Chinese names. So somebody has misspelt the name of another picture.
+  if (IsLatin(name)) Log::Error("There is no picture called {}", name);
+  PaintItem(brush, name, /*quality=*/"");
 }
 
 // Paints the picture that a page calls by this name, such as "page", "scroll 炼器", or an item's

@@ -18,3 +18,9 @@ inline Words SplitAtSpace(std::string_view text) {
 inline int NumberIn(std::string_view digits) {
   return std::atoi(std::string(digits).c_str());
 }
+
+// Returns whether a text begins with a Latin letter or a digit. In UTF-8, Chinese characters begin
+// with a byte from 0x80 on.
+inline bool IsLatin(std::string_view text) {
+  return !text.empty() && static_cast<unsigned char>(text[0]) < 0x80;
+}
