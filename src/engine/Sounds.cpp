@@ -109,14 +109,14 @@ Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
 }
 
 int Sounds::Play(const std::string& name, float volume, bool loops) {
+  OpenDevice();
+  // Without a device, a sound would never end. Only music may wait until there is one.
+  if (device == 0 && !loops) return 0;
   Voice voice = Find(name, loops);
   if (!voice) {
     Log::Warning("there is no sound called {}", name);
     return 0;
   }
-  OpenDevice();
-  // Without a device, a sound would never end. Only music may wait until there is one.
-  if (device == 0 && !loops) return 0;
   const std::lock_guard lock(mixer->guard);
   // Plays a sound only once if it starts several times at the same moment.
   for (auto& [number, other] : mixer->playing)
