@@ -65,7 +65,7 @@ class BenchTest : public InGameTest {
   void Choose(const InventoryItem& piece) {
     for (SceneObject* row : stage.Root().At(picker + "list").Children())
       if (row->IsActive() &&
-          TextIn(*row, "nameText").find(piece.invetory->name) != std::string::npos)
+          TextIn(*row, "words/nameText").find(piece.invetory->name) != std::string::npos)
         return row->At("Button").Get<TouchArea>()->tapped.Fire(), Settle();
     FAIL() << piece.invetory->name << " isn't offered";
   }

@@ -15,11 +15,11 @@ class XueJiBtnUI final : public Component {
   void ShowPart(const InventoryItem& it);
 
   Nested<SetEquipIcon> equipIcon{this, "EquipIcon"};
-  Label equipNameText{this, "nameText"};
-  Label powerEquipText{this, "powerEquipText"};
-  Label powerOtherText{this, "powerOtherText"};
-  Label baseProText{this, "baseProText"};
-  Label extraProText{this, "extraProText"};
+  Label equipNameText{this, "words/nameText"};
+  Label powerEquipText{this, "words/powerEquipText"};
+  Label powerOtherText{this, "words/powerOtherText"};
+  Label baseProText{this, "words/baseProText"};
+  Label extraProText{this, "words/extraProText"};
 };
 
 // A list row for one piece of equipment, with a button to choose it.
