@@ -14,9 +14,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The colour of the icon's frame changes every 20 levels.
+// Each 20 levels share a name, and the colour of the icon's frame.
 int IconQuality(int level) {
-  return std::min<int>(Quality::White + level / 20, Quality::DarkRed);
+  return std::min<int>(Quality::White + (level - 1) / 20, Quality::DarkRed);
 }
 
 // An entry in the list of the player's levels. A mask covers the levels that he hasn't reached.
