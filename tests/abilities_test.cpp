@@ -176,9 +176,11 @@ TEST_F(GameTest, TwinsFallTogetherOrNotAtAll) {
   EXPECT_TRUE(wins(strikesAll));
 }
 
+using AbilitiesServer = ServerTest;
+
 // The hero has a skill that works by itself, and a treasure whose next ability opens at a higher
 // level.
-TEST_F(ServerTest, PassiveAbilitiesCountInItsFights) {
+TEST_F(AbilitiesServer, PassiveAbilitiesCountInItsFights) {
   Player player = NewPlayer(tables, {.userID = 1, .Name = "云舟"}, Progress::End, 1);
   CharTotalData& hero = player.chars.at(0);
   const auto [id, treasure] = *tables.magicWeapon.begin();

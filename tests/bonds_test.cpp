@@ -641,7 +641,9 @@ TEST(ChargeTest, ABorderBelongsToTheZoneAboveIt) {
     EXPECT_EQ(XuLiButton::CheckInArea(part), zone) << part;
 }
 
-TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
+using BondsServer = ServerTest;
+
+TEST_F(BondsServer, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
   time_t now = 1700000000;
   server.now = [&now] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
@@ -681,7 +683,7 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
   });
 }
 
-TEST_F(ServerTest, ACallToTheStarsIsFollowedOnce) {
+TEST_F(BondsServer, ACallToTheStarsIsFollowedOnce) {
   Enter(1, Progress::Beginner);
   const TosResponseInviteGuanXing agrees{.type = 4,
                                          .key = "",

@@ -441,9 +441,11 @@ TEST_F(BossRulesTest, ARodThatWantsToBeReeledInPulses) {
   }
 }
 
+using BossesServer = ServerTest;
+
 // The longer a demon lives, the more damage it takes from each hit. A player who falls before he
 // strikes has done it no harm.
-TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
+TEST_F(BossesServer, TheStepsOfAFightAddUpToItsDamage) {
   int userID = 0;
   for (const Progress progress : {Progress::Beginner, Progress::End}) {
     SCOPED_TRACE(int(progress));
@@ -469,7 +471,7 @@ TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
 }
 
 // The next dog has more hit points, so the same damage is a smaller share of them.
-TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
+TEST_F(BossesServer, WhatADogOwesIsSentBeforeItGrows) {
   constexpr int32_t dog = 8001;
   time_t clock = DateTime{2026, 12, 24, 11}.Seconds();  // in China, an hour after the dog came
   server.now = [&] { return clock; };
@@ -488,7 +490,7 @@ TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
 
 // Otherwise a player who is strong enough to fell the boss at once would be paid for that again and
 // again.
-TEST_F(ServerTest, ABossThatIsProtectedFallsToNobody) {
+TEST_F(BossesServer, ABossThatIsProtectedFallsToNobody) {
   constexpr int32_t dog = 8001;
   time_t clock = DateTime{2026, 12, 24, 10, 1}.Seconds();  // in China, a minute after the dog came
   server.now = [&] { return clock; };

@@ -14,7 +14,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
+using CombatServer = ServerTest;
+
+TEST_F(CombatServer, ThePartyFightsWhileNobodyWatches) {
   time_t now = FromNoon();
   server.now = [&now] { return now; };
   const auto login = Enter(1, Progress::End);
@@ -42,7 +44,7 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   EXPECT_EQ(Find<TocLeaveReward>(again)->seconds, 3600);
 }
 
-TEST_F(ServerTest, TheMoonShedsItsLightWhileItsPalaceIsOpen) {
+TEST_F(CombatServer, TheMoonShedsItsLightWhileItsPalaceIsOpen) {
   constexpr int32_t shard = 1418;
   time_t now = 0;
   server.now = [&] { return now; };
@@ -56,7 +58,7 @@ TEST_F(ServerTest, TheMoonShedsItsLightWhileItsPalaceIsOpen) {
   }
 }
 
-TEST_F(ServerTest, WhoSparsTooOftenLearnsLess) {
+TEST_F(CombatServer, WhoSparsTooOftenLearnsLess) {
   constexpr int32_t storyteller = 80004, lessons = 5;
   time_t now = 1700000000;
   server.now = [&now] { return now; };
@@ -73,7 +75,7 @@ TEST_F(ServerTest, WhoSparsTooOftenLearnsLess) {
   EXPECT_EQ(spar(), first);
 }
 
-TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
+TEST_F(CombatServer, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   constexpr int32_t boarWood = 2, challenges = Paired::worldBoss;
   // The clock stands still, so that only the reward can get lost below, and nothing that is due.
   const time_t noon = FromNoon();
@@ -103,7 +105,7 @@ TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
   EXPECT_TRUE(Find<TocFightReward>(Answers(TosHeartBeat{})));
 }
 
-TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
+TEST_F(CombatServer, AFullBagSellsWhatItFinds) {
   server.AtStart([](Player& player, Progress) { player.props->InventoryNumMax = 70; });
   Enter(1, Progress::End);
   const auto roam = [&] {
@@ -122,7 +124,7 @@ TEST_F(ServerTest, AFullBagSellsWhatItFinds) {
       << "a full bag sells at least one piece for each that it keeps";
 }
 
-TEST_F(ServerTest, OnlyWhatHeDoesNotWantIsSoldAtOnce) {
+TEST_F(CombatServer, OnlyWhatHeDoesNotWantIsSoldAtOnce) {
   Enter(1, Progress::Middle);
   const auto qualitiesOfFinds = [&] {
     std::set<int> found;
@@ -146,7 +148,7 @@ TEST_F(ServerTest, OnlyWhatHeDoesNotWantIsSoldAtOnce) {
   EXPECT_FALSE(kept.contains(unwanted));
 }
 
-TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {
+TEST_F(CombatServer, WhitePiecesMakeRoomForBetterOnes) {
   constexpr int white = 4011001;
   server.AtStart([](Player& player, Progress) {
     player.props->InventoryNumMax = 4;
@@ -164,7 +166,7 @@ TEST_F(ServerTest, WhitePiecesMakeRoomForBetterOnes) {
   EXPECT_EQ(std::ranges::count(left, white), 1) << "the locked one";
 }
 
-TEST_F(ServerTest, WhatHeHasOutgrownMakesRoomAndItsStonesComeBack) {
+TEST_F(CombatServer, WhatHeHasOutgrownMakesRoomAndItsStonesComeBack) {
   constexpr int white = 4011001, level = 10;
   std::map<int, int> stones;
   for (int i = 1; i <= level; ++i)
@@ -189,7 +191,7 @@ TEST_F(ServerTest, WhatHeHasOutgrownMakesRoomAndItsStonesComeBack) {
 }
 
 // When a bag is full of spare pieces as good as the worn ones, they make room for better finds.
-TEST_F(ServerTest, SparesMakeRoomForFindsOfAHigherLevel) {
+TEST_F(CombatServer, SparesMakeRoomForFindsOfAHigherLevel) {
   constexpr int spear = 4014075, nextPlace = 100'000, places = 8, findsHigher = 1025;
   server.AtStart([](Player& player, Progress) {
     player.props->MapID = findsHigher;

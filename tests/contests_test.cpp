@@ -577,9 +577,11 @@ TEST_F(ContestsTest, ADungeonRunGoesOn) {
   expectRefusal(pages + "XianZhiPanel/GameObject/bg/keys/#rewardBtn");
 }
 
+using ContestsServer = ServerTest;
+
 // Two players may have met in the finals of several weeks. The replay must show a game of the week
 // on the page.
-TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
+TEST_F(ContestsServer, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
   constexpr int32_t list = 4, replay = 2;
   Enter(1, Progress::End);
   const auto finalsOf = [&](int32_t edition) {
@@ -607,7 +609,7 @@ TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
 }
 
 // Otherwise the rivals of a player who has just ascended would be twice as strong as he is.
-TEST_F(ServerTest, PartnersWhoStayBelowAreNoStrength) {
+TEST_F(ContestsServer, PartnersWhoStayBelowAreNoStrength) {
   Enter(1, Progress::Thunder);
   server.WithEveryoneOnline([](::Visit& his) {
     const int64_t together = PowerOfParty(his.server.tables, his.player);

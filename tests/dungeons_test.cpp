@@ -310,7 +310,9 @@ TEST_F(DungeonsTest, TheTrialLeadsOnAndPaysOnceADay) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
+using DungeonsServer = ServerTest;
+
+TEST_F(DungeonsServer, WhoIsCutOffInADungeonKeepsHisAttempt) {
   static constexpr int32_t dungeon = 1001, another = 1002;
   const auto left = [](const std::vector<Received>& answers) {
     const auto* state = Find<TocActorSingleInstanceData>(answers);
@@ -348,7 +350,7 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   EXPECT_EQ(comeBack(), 0);
 }
 
-TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
+TEST_F(DungeonsServer, ADungeonIsClearedAsOftenAsItHasAttempts) {
   constexpr int32_t dungeon = 1001, forTeams = 10007;
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   const auto win = [&](int32_t id) {
@@ -375,7 +377,7 @@ TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
 
 // The run that the player had begun before goes on where it was, and costs nothing until it is
 // over.
-TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
+TEST_F(DungeonsServer, WhoBeginsADungeonAnewPaysForOneRun) {
   constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   Player* player = nullptr;
@@ -404,7 +406,7 @@ TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
 }
 
 // The top floor can't be fought twice.
-TEST_F(ServerTest, TheTopFloorIsPaidInEachLap) {
+TEST_F(DungeonsServer, TheTopFloorIsPaidInEachLap) {
   constexpr int32_t tower = 402;
   const int32_t top = tables.challengeData[tower].floorMax;
   Enter(1, Progress::End);

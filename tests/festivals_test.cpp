@@ -328,7 +328,9 @@ TEST(Copybooks, BeyondItsLastLevelAPageBeginsAnew) {
     EXPECT_EQ(CopybookRate(page, points), rate) << points;
 }
 
-TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
+using FestivalsServer = ServerTest;
+
+TEST_F(FestivalsServer, NothingAtTheFairIsLostToItsClock) {
   time_t now = DateTime{2026, 12, 3, 14, 39, 30}.Seconds();
   server.now = [&] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;

@@ -295,7 +295,9 @@ TEST_F(Gains, ATitleThatIsOverIsEarnedAgain) {
   EXPECT_EQ(titles.size(), 1);
 }
 
-TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
+using GainsServer = ServerTest;
+
+TEST_F(GainsServer, WhatBringsNothingTakesNothing) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t thunder = 102, lastMortal = 72, book = 900'000'001, womb = 101, art = 107001;
   server.WithPlayer(actorID, [&](Visit& visit) {

@@ -401,9 +401,11 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_TRUE(WasTold("炼器等级不足"));
 }
 
+using GardenServer = ServerTest;
+
 // Otherwise a client could say that its materials aren't bound, and the player could trade what he
 // makes of bound ones.
-TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
+TEST_F(GardenServer, TheFurnacesLookWhichMaterialsAreBound) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t swordRecipe = 1001;
   const PeiFangData& sword = tables.peifangdata[swordRecipe];

@@ -351,10 +351,12 @@ TEST_F(Growth, EachGroundAboveHoldsAnImmortalForSomeDays) {
   }
 }
 
+using GrowthServer = ServerTest;
+
 // A new player passes every obstacle between the first map and the immortals, by the server's own
 // rules. He is given the levels, gear and riches that fights would bring, because Growth tests
 // those.
-TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
+TEST_F(GrowthServer, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return clock; };
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;

@@ -196,7 +196,9 @@ TEST_F(RichItemsTest, AnItemToReadTellsItsLimitsAndItsSource) {
   }
 }
 
-TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
+using ItemsServer = ServerTest;
+
+TEST_F(ItemsServer, WhatHasNoUseStaysInTheBag) {
   const auto login = Enter(1, Progress::Beginner);
   int useless = 0;
   for (const PackageItemInfo& item : Find<TocPackageAll>(login)->Items) {
@@ -211,7 +213,7 @@ TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
 
 // Every item that can be used has an effect on a player to whom it can happen: here he has a wife,
 // a retreat that goes on, wounds in a ruin, and a day on which he has done much already.
-TEST_F(ServerTest, NothingIsUsedInVain) {
+TEST_F(ItemsServer, NothingIsUsedInVain) {
   // These items open a page, which sends a request of its own.
   constexpr InfoType withPages[] = {InfoType::ChangeName,    InfoType::ChangeSex,
                                     InfoType::ChongzhiSkill, InfoType::Chenghao,
@@ -277,7 +279,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
   }
 }
 
-TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
+TEST_F(ItemsServer, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   server.WithPlayer(actorID, [&](Visit& visit) {
     const Inventory& sword = tables.inventory[4011010];
@@ -288,7 +290,7 @@ TEST_F(ServerTest, WhoHasSoldTenThousandPiecesIsPaidTwiceAsMuch) {
 }
 
 // One message has no room for thousands of pieces, so the server sends several.
-TEST_F(ServerTest, WhatThousandsOfChestsBringIsTold) {
+TEST_F(ItemsServer, WhatThousandsOfChestsBringIsTold) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   constexpr int32_t chest = 4004, many = 3000, sword = 4012030;
   int64_t index = 0;
@@ -350,7 +352,7 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
 }
 
 // The dialog before a visit shows the ruin.
-TEST_F(ServerTest, EveryRuinHasItsDrawing) {
+TEST_F(ItemsServer, EveryRuinHasItsDrawing) {
   const NameList places = ReadNameList(Assets::Read("drawings/places.txt").value());
   for (const auto [id, castle] : tables.castleData) {
     if (castle->type != WorldMapType::SoloRelic) continue;

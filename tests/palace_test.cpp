@@ -482,9 +482,11 @@ TEST_F(PalaceTest, ImmortalsChooseTheirWorld) {
   EXPECT_EQ(TextOf(world + "head/changeBtn/Text"), "南天离火境");
 }
 
+using PalaceServer = ServerTest;
+
 // A player who stays on his spirit eye over two Mondays gets what was left of the first week, and
 // all of the second one.
-TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
+TEST_F(PalaceServer, AStayGoesOnIntoTheNewWeek) {
   enum {
     Eye = Paired::lingyanID,
     Since = Paired::lingyanTime,

@@ -493,8 +493,10 @@ TEST_F(PartnersTest, WhatWasWashedUnseenWaitsForThePlayer) {
   EXPECT_FALSE(stage.Root().At(page + "tihuanBtn").Get<TouchArea>()->isLocked);
 }
 
+using PartnersServer = ServerTest;
+
 // Otherwise the player would have both the values and what they have cost.
-TEST_F(ServerTest, AWashingThatWaitsIsGoneWhenAllIsWashedAnew) {
+TEST_F(PartnersServer, AWashingThatWaitsIsGoneWhenAllIsWashedAnew) {
   constexpr int partner = 2;
   Enter(1, Progress::End);
   Answers(TosShenTongLianXin{.charIndex = partner, .times = 1});

@@ -168,9 +168,11 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   EXPECT_TRUE(GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
 }
 
+using QuestsServer = ServerTest;
+
 // Each kind of task counts certain deeds. When a longer task follows, it goes on with the same
 // count.
-TEST_F(ServerTest, TasksCountWhatPlayersDo) {
+TEST_F(QuestsServer, TasksCountWhatPlayersDo) {
   const auto login = Enter(1, Progress::Beginner);
   const auto statusOf = [](const std::vector<Received>& told, int32_t id) {
     TaskInfo last;
@@ -215,7 +217,7 @@ TEST_F(ServerTest, TasksCountWhatPlayersDo) {
 }
 
 // The reward waits over night. What the player does meanwhile counts for the new day.
-TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
+TEST_F(QuestsServer, ARewardOfYesterdayLeavesTheTaskOfToday) {
   constexpr int32_t signIn = 1001;
   time_t now = 1700000000;
   server.now = [&now] { return now; };
@@ -237,7 +239,7 @@ TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
   }
 }
 
-TEST_F(ServerTest, EncountersOfAWeekBeginOnMonday) {
+TEST_F(QuestsServer, EncountersOfAWeekBeginOnMonday) {
   time_t clock = DateTime{2026, 12, 24, 12}.Seconds();  // a Thursday
   server.now = [&] { return clock; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
@@ -266,7 +268,7 @@ TEST_F(ServerTest, EncountersOfAWeekBeginOnMonday) {
   EXPECT_TRUE(has(escort, VQTASKSTATUS_UNACTIVE) && has(firstErrand, VQTASKSTATUS_UNACTIVE));
 }
 
-TEST_F(ServerTest, AFestivalsTasksComeAndGoWithIt) {
+TEST_F(QuestsServer, AFestivalsTasksComeAndGoWithIt) {
   constexpr int day = 24 * 3600;
   const HuoDongData festival{
       .id = 105, .startTime = 1700000000, .endTime = 1700000000 + 2 * day, .bOpen = 1};

@@ -514,7 +514,9 @@ TEST_F(PutAsideTest, WhoAsksToJoinIsSeenFirst) {
   }
 }
 
-TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
+using SocialServer = ServerTest;
+
+TEST_F(SocialServer, OtherPlayersCanBeSeenRankedAndFought) {
   Enter(2, Progress::Beginner);
   Enter(1, Progress::Middle);
   const auto ranking = Answers(TosGetRankInfo{.type = VQRANKTYPE_POWER});
@@ -552,7 +554,7 @@ TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
   EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 4}))->errtype, isGone);
 }
 
-TEST_F(ServerTest, WhatARealPlayerSharesIsSeenByOthers) {
+TEST_F(SocialServer, WhatARealPlayerSharesIsSeenByOthers) {
   const auto login = Enter(2, Progress::End);
   const EquipInfo& piece = Find<TocPackageAll>(login)->Equips.at(0);
   Enter(1, Progress::Beginner);
@@ -562,7 +564,7 @@ TEST_F(ServerTest, WhatARealPlayerSharesIsSeenByOthers) {
   EXPECT_EQ(Find<TocViewOtherEquipInfo>(seen)->playerName, "道友2");
 }
 
-TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
+TEST_F(SocialServer, WhatHeSaidInPublicIsThereWhenHeComesBack) {
   time_t now = FromNoon();
   server.now = [&now] { return now; };
   Enter(1, Progress::End);
@@ -576,7 +578,7 @@ TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
   }
 }
 
-TEST_F(ServerTest, WhoNeverOpensHisMailsStillComesIn) {
+TEST_F(SocialServer, WhoNeverOpensHisMailsStillComesIn) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
   constexpr size_t many = 500;
   server.WithPlayer(actorID, [&](auto& visit) {
@@ -593,7 +595,7 @@ TEST_F(ServerTest, WhoNeverOpensHisMailsStillComesIn) {
   EXPECT_GT(told, many);
 }
 
-TEST_F(ServerTest, AListOfFriendsHoldsAsManyAsItsPageSays) {
+TEST_F(SocialServer, AListOfFriendsHoldsAsManyAsItsPageSays) {
   time_t now = FromNoon();
   server.now = [&now] { return now; };
   Enter(1, Progress::End);

@@ -577,8 +577,10 @@ TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+using TeamsServer = ServerTest;
+
 // The last of these dungeons stands neither on the map nor on the page of such dungeons.
-TEST_F(ServerTest, ACallLeadsNobodyWhereHeMayNotGo) {
+TEST_F(TeamsServer, ACallLeadsNobodyWhereHeMayNotGo) {
   Enter(1, Progress::Beginner);
   for (const int32_t dungeon : {10001, 10006, 13013}) {
     const auto rooms =
@@ -594,7 +596,7 @@ TEST_F(ServerTest, ACallLeadsNobodyWhereHeMayNotGo) {
 }
 
 // Others lead the player to a ghost that he may not attack again yet.
-TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
+TEST_F(TeamsServer, NobodyIsRefusedForWhatOthersCantDoYet) {
   constexpr int32_t ghosts = 14002;
   time_t now = FromNoon();
   server.now = [&now] { return now; };
@@ -614,7 +616,7 @@ TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
   EXPECT_TRUE(hasFought);
 }
 
-TEST_F(ServerTest, ATeamSeesHowItsMembersRise) {
+TEST_F(TeamsServer, ATeamSeesHowItsMembersRise) {
   Enter(1, Progress::Middle);
   for (const auto& [where, place] : {std::pair{TeamFor::Dungeon, 10001}, {TeamFor::Ruins, 1}}) {
     Answers(TosCreateMultipleInstanceTeam{.fubenID = place, .name = "", .fubenTypeFlag = where});
@@ -626,7 +628,7 @@ TEST_F(ServerTest, ATeamSeesHowItsMembersRise) {
   }
 }
 
-TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
+TEST_F(TeamsServer, ACaptainIsPaidOnceForEachThirdOfARuin) {
   constexpr int32_t ruin = 1, ofCaptain = 3, minute = 60;
   time_t now = DateTime{2026, 12, 24, 21, 50}.Seconds();  // ten minutes before the day begins
   server.now = [&now] { return now; };
@@ -656,7 +658,7 @@ TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
 }
 
 // The map doesn't show a hidden eye before the team has passed it.
-TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
+TEST_F(TeamsServer, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   constexpr int32_t clouds = 3, hidden = 2;
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return clock; };
@@ -682,7 +684,7 @@ TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   EXPECT_EQ(point, hidden + 1);
 }
 
-TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
+TEST_F(TeamsServer, WhomACaptainSendsAwayStaysAway) {
   constexpr int32_t dungeon = 10001, ruin = 1;
   time_t now = FromNoon();
   server.now = [&] { return now; };
@@ -724,7 +726,7 @@ TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
 }
 
 // The server can't let two real players fight together, so they would wait for it without end.
-TEST_F(ServerTest, RealPlayersWaitInRoomsOfTheirOwn) {
+TEST_F(TeamsServer, RealPlayersWaitInRoomsOfTheirOwn) {
   constexpr int32_t dungeon = 10001;
   const auto rooms = [&] {
     const auto answers =
@@ -742,7 +744,7 @@ TEST_F(ServerTest, RealPlayersWaitInRoomsOfTheirOwn) {
   EXPECT_TRUE(Find<TocErrCode>(Answers(join)));
 }
 
-TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
+TEST_F(TeamsServer, ATeamInTheRuinsOutlastsItsCaptain) {
   constexpr int32_t ruin = 1, placeOfRuin = 16, minute = 60;
   time_t now = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return now; };

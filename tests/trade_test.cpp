@@ -592,8 +592,10 @@ TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
   EXPECT_TRUE(RowWith(own, "已出售"));
 }
 
+using TradeServer = ServerTest;
+
 // Otherwise a player with enough money could double it every few days.
-TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
+TEST_F(TradeServer, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   constexpr int32_t money = Paired::dealMoney, fund = 1'000'000'000, gems = 10, longest = 3,
                     days = 3;
   time_t passed = 0;
@@ -721,7 +723,7 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
 
 // Buyers pay the price of an untouched piece, so the player can't sell pieces that he has improved
 // or set with gems.
-TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
+TEST_F(TradeServer, GearThatWasWorkedOnStaysOutOfTheAuction) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t gem = 3001;
   const auto canSell = [&](int64_t index) {
@@ -752,7 +754,7 @@ TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
   EXPECT_TRUE(canSell(swords[2]));
 }
 
-TEST_F(ServerTest, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
+TEST_F(TradeServer, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
   Enter(1, Progress::End);
   const auto swords = [this] {
     std::vector<int64_t> pieces;
@@ -766,7 +768,7 @@ TEST_F(ServerTest, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
   EXPECT_EQ(swords(), first);
 }
 
-TEST_F(ServerTest, NobodyIsSoldAnotherPieceThanHeSaw) {
+TEST_F(TradeServer, NobodyIsSoldAnotherPieceThanHeSaw) {
   constexpr int32_t money = Paired::dealMoney, fund = 1'000'000;
   time_t passed = 0;
   server.now = [&] { return FromNoon() + passed; };

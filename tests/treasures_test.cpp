@@ -342,7 +342,9 @@ TEST_F(TreasureTest, AHeadingCountsTheActiveOnes) {
   EXPECT_EQ(title.Get(), "古宝(1/3)");
 }
 
-TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
+using TreasuresServer = ServerTest;
+
+TEST_F(TreasuresServer, ATreasureIsOnlyUsedUpForOneThatGains) {
   const auto login = Enter(1, Progress::End);
   const int32_t actorID = Find<TocEnterGame>(login)->Info->ActorID;
   const int64_t grown = 1, young = 2;

@@ -331,7 +331,9 @@ TEST_F(WelfareTest, DotsFollowWhatIsDue) {
   EXPECT_TRUE(RedDotRegister::IsDue(11)) << "the way to the plans";
 }
 
-TEST_F(ServerTest, SigningInIsForOnceADayAndRunsOn) {
+using WelfareServer = ServerTest;
+
+TEST_F(WelfareServer, SigningInIsForOnceADayAndRunsOn) {
   time_t now = 1700000000;
   server.now = [&now] { return now; };
   Enter(1, Progress::Beginner);
@@ -354,7 +356,7 @@ TEST_F(ServerTest, SigningInIsForOnceADayAndRunsOn) {
 
 // He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with the
 // year.
-TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
+TEST_F(WelfareServer, WhatWasEarnedAndNotClaimedIsSent) {
   time_t now = DateTime{2026, 12, 30, 20}.Seconds() - 8 * 3600;
   server.now = [&] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
