@@ -2,8 +2,10 @@
 #include <pugixml.hpp>
 
 #include "config/counted.h"
+#include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/item.h"
+#include "config/monster.h"
 #include "config/ruinsrows.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
@@ -351,12 +353,22 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
       for (const std::string& icon : icons) EXPECT_TRUE(IsDrawing("emblems/" + icon)) << word;
 }
 
-// The dialog before a visit shows the ruin.
-TEST_F(ItemsServer, EveryRuinHasItsDrawing) {
-  const NameList places = ReadNameList(Assets::Read("drawings/places.txt").value());
+// What no list knows is painted as a medal with the first character of its name, or not at all.
+TEST_F(ItemsServer, WhatTheTablesNameHasItsDrawing) {
+  const auto read = [](const std::string& list) {
+    return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
+  };
+  const auto expectDrawings = [&](const char* list, const auto& table) {
+    const NameList drawings = read(list);
+    for (const auto [id, row] : table) EXPECT_TRUE(FindName(drawings, row->name)) << row->name;
+  };
+  expectDrawings("items", tables.inventory);
+  expectDrawings("foes", tables.monster);
+  expectDrawings("honours", tables.chenghaoData);
+  const NameList places = read("places");
   for (const auto [id, castle] : tables.castleData) {
     if (castle->type != WorldMapType::SoloRelic) continue;
-    EXPECT_TRUE(FindName(places, castle->name)) << castle->name;
+    EXPECT_TRUE(FindName(places, castle->name)) << castle->name << ", seen before the visit";
   }
 }
 
