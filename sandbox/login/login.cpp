@@ -57,8 +57,12 @@ void PushPlayer(Visit& visit) {
   for (const CharTotalData& character : player.chars) visit.PushStats(character);
   PushBags(visit);
   visit.server.PushLoginData(visit);
-  visit.Push(TocUserInfoLoadOK{.bSuccess = true});
 }
+
+// The notice that a beginner reads over his first fight. "#" ends a line, the first is the title.
+constexpr const char* welcome =
+    "初到青竹山#　　山道上野兽多，见了生人就扑。打输了也不要紧，歇口气再来。"
+    "#　　性情与所好，各随本心，不分强弱。#　　大师兄在旁边等你，听他说两句再走。";
 
 // Sends a player his data, and gives him what his party has won in automatic fights meanwhile.
 void Resume(Visit& visit) {
@@ -70,9 +74,13 @@ void Resume(Visit& visit) {
   visit.RepeatUnheard();  // before anything new is sent, which would be repeated, too
   RefreshProps(server, player);
   PushPlayer(visit);
+  const bool isNew = lastSeen == 0;
+  if (isNew && player.progress == int32_t(Progress::Beginner))
+    visit.Push(TocSendNotice{.notice = welcome});
+  visit.Push(TocUserInfoLoadOK{.bSuccess = true});
   constexpr int32_t shortestAbsence = 300, hour = 3600;
   const int32_t longestAbsence = server.tables.vipData[player.props->VipLevel].leaveTime * hour;
-  if (lastSeen == 0 || now - lastSeen < shortestAbsence) return;  // 0: for the first time
+  if (isNew || now - lastSeen < shortestAbsence) return;
   visit.Push(server.FightAutomatically(visit, std::min(now - lastSeen, longestAbsence)));
 }
 
