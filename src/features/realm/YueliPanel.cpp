@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Each 20 levels share a name, and the colour of the icon's frame.
+// A name covers ten levels. Two names share the colour of the icon's frame.
 int IconQuality(int level) {
   return std::min<int>(Quality::White + (level - 1) / 20, Quality::DarkRed);
 }
