@@ -50,30 +50,6 @@ std::string Portrait::OfPlayer() {
   return "figure " + LooksOfPlayer();
 }
 
-std::string Portrait::OfPlayerOnSword() {
-  return "rider " + LooksOfPlayer();
-}
-
-std::string Portrait::OfPlayerMeditating() {
-  return "meditating " + LooksOfPlayer();
-}
-
-std::string Portrait::OfPlayerFighting() {
-  return "fighter " + LooksOfPlayer();
-}
-
-std::string Portrait::OfPlayerStruck() {
-  return "hurt fighter " + LooksOfPlayer();
-}
-
-std::string Portrait::OfPlayerKneeling() {
-  return "kneeling " + LooksOfPlayer();
-}
-
-std::string Portrait::OfPlayerSeated() {
-  return "seated " + LooksOfPlayer();
-}
-
 void Portrait::ShowPartner(const std::string& name) {
   still.SetActive(true);
   spine.SetActive(false);

@@ -15,13 +15,7 @@ class Portrait final : public Component {
   static std::string Looks(int costume, int sex);
   static std::string LooksOfPlayer();
 
-  static std::string OfPlayer();         // Returns the name of the picture for ShowPlayer.
-  static std::string OfPlayerOnSword();  // the same for a picture of him on a flying sword
-  static std::string OfPlayerMeditating();
-  static std::string OfPlayerFighting();
-  static std::string OfPlayerStruck();  // by a blow, in a fight
-  static std::string OfPlayerKneeling();
-  static std::string OfPlayerSeated();  // on the floor of his home
+  static std::string OfPlayer();  // Returns the name of the picture for ShowPlayer.
   // Returns the name of the picture for the place where somebody with this realm stands.
   static std::string TerraceOf(int realm);
   // Returns the name of the standard picture for a man (0), a woman (1) or neither (2).

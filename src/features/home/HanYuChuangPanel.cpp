@@ -67,7 +67,7 @@ void HanYuChuangPanel::SetInfo(int done) {
 
 // Shows the methods by which the player trains on his jade bed, and how often he still can today.
 void HanYuChuangPanel::UpdateShow() {
-  player.SetPicture(Portrait::OfPlayerSeated());
+  player.SetPicture("seated " + Portrait::LooksOfPlayer());
   const std::vector<const DongfuData*> methods = LearnedMethods();
   studenCount = int(methods.size());
   Button_Button.SetText(isFinished ? "收功" : is_xiulian ? "修炼中..." : "修炼");

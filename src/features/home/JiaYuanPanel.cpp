@@ -27,7 +27,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
  public:
   void UpdateShow() override {
     titleText.SetText("{}的洞府", Player().playerName);
-    owner.SetPicture(Portrait::OfPlayerSeated());
+    owner.SetPicture("seated " + Portrait::LooksOfPlayer());
     ShowGarden();
     ShowBeast();
     furniture.Show();

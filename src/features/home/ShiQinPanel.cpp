@@ -90,7 +90,7 @@ class ShiQinPanel final : public BaseUI {
 
   // Shows the page of the zither, where the player begins a recital or collects its rewards.
   void OnUpdateShow(Any, Args) override {
-    player.SetPicture(Portrait::OfPlayerSeated());
+    player.SetPicture("seated " + Portrait::LooksOfPlayer());
     _data = GetShuJiID();
     line01.SetActive(!Recital());  // the buttons that begin a recital
     line02.SetActive(Recital());   // the buttons for its rewards and its end

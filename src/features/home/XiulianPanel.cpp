@@ -170,7 +170,7 @@ void XiulianPanel::Shine() {
 
 // Shows how far the player has come, and what he does in his retreat.
 void XiulianPanel::UpdateShow() {
-  player.SetPicture(Portrait::OfPlayerSeated());
+  player.SetPicture("seated " + Portrait::LooksOfPlayer());
   if (const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel))
     jingjieText.SetText(ToolManager::GetJingjieRateStr(
         realm->name, float(Player().jingjieCurrentXiuwei) / float(realm->exp)));

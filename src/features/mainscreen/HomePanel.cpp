@@ -123,7 +123,7 @@ void HomePanel::Show() {
 
 // Shows the buttons that fit the player's state. While an app store reviews the game, some differ.
 void HomePanel::UpdateShow() {
-  hero.SetPicture(Portrait::OfPlayerOnSword());
+  hero.SetPicture("rider " + Portrait::LooksOfPlayer());
   timeText.SetText("修真纪元{}年", CultivationYear());
   const bool offersFilm = HasFilms() && bADBtnShow && Player().rewardViewMediaTimes < filmsADay;
   shipinBtn.SetActive(offersFilm && !IsReviewedByStore());

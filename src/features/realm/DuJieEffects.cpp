@@ -210,7 +210,7 @@ void DuJieEffects::ShowWound() {
 }
 
 void DuJieEffects::SetKneeling(bool isKneeling) {
-  renFigure.SetPicture(isKneeling ? Portrait::OfPlayerKneeling() : Portrait::OfPlayerFighting());
+  renFigure.SetPicture((isKneeling ? "kneeling " : "fighter ") + Portrait::LooksOfPlayer());
 }
 
 // Shows or hides the shield of light around the player.
@@ -248,9 +248,9 @@ void DuJieEffects::ShowFighter() {
   for (const Image* later : {&guangzhao01, &guangzhao02, &goldenSky, &renPanel, &scorch, &failRen})
     later->SetActive(false);
   SetKneeling(false);
-  struck.SetPicture(Portrait::OfPlayerStruck());
+  struck.SetPicture("hurt fighter " + Portrait::LooksOfPlayer());
   renPanel.SetPicture(Portrait::OfPlayer());
-  failRen.SetPicture(Portrait::OfPlayerKneeling());
+  failRen.SetPicture("kneeling " + Portrait::LooksOfPlayer());
   prepared.clear();
   for (const Image* image : {&calmSky, &renFigure, &struck, &renPanel, &failRen}) Prepare(*image);
   HideXinMo();
@@ -281,5 +281,5 @@ void DuJieEffects::ShowOutcome(bool hasWon) {
   failRen.SetActive(!hasWon);
   scorch.SetActive(!hasWon);
   HideXinMo();
-  failRen.SetPicture(Portrait::OfPlayerKneeling());
+  failRen.SetPicture("kneeling " + Portrait::LooksOfPlayer());
 }

@@ -290,7 +290,7 @@ void JingJiePanel::ShowTasks(const std::vector<int32_t>& taskIDs) {
     if (const Task* task = Tables().taskData.Find(id))
       if (const auto item = Find(Player().taskItemDic, task->taskItemid)) items.push_back(item);
   tasks.Fill(items, &JingJieTaskItemUI::SetInfo);
-  meditating.SetPicture(Portrait::OfPlayerMeditating());
+  meditating.SetPicture("meditating " + Portrait::LooksOfPlayer());
   noneText.SetActive(items.empty());
   if (IsLast(Realm())) noneText.SetText("此境之上，再无境界");
   ShowSection(Section::Tasks);
