@@ -38,7 +38,7 @@ class PrivilegeLine final : public Component {
   Label text{this, "Text"};
 };
 
-// Returns the privileges of a level, one in each line of its table.
+// Returns the privileges of a level. In the table, each has a line of its own.
 std::vector<std::string> PrivilegesOf(const VipData& level) {
   std::istringstream lines(level.descArray);
   std::vector<std::string> privileges;

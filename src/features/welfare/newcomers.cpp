@@ -8,6 +8,13 @@
 #include "rules/doublegain.h"
 #include "ui/screen.h"
 
+// Returns the item whose icon stands for a gift. This is the last one, since the first is mostly
+// money. But all gifts of the page 冲刺 (sprint) end with the same item, so they have none.
+static const Inventory* EmblemOf(const GetTreasure& gift) {
+  if (sprintGifts.Contain(gift.id) || gift.inventoryIDs.empty()) return nullptr;
+  return Tables().inventory.Find(gift.inventoryIDs.back());
+}
+
 // Shows a gift for new players. Those for realms have an icon of their own.
 void ManagementReward::SetItemData(const GetTreasure* shown) {
   chest = shown;
@@ -15,16 +22,10 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   const ChestState state = StateOf(*chest);
   const bool isReady = state == ChestState::Ready;
   title.SetText(chest->name);
-  // The gifts of the page 冲刺 (sprint) show a list of their items, and all others their own text.
-  const bool isSprintGift = sprintGifts.Contain(chest->id);
-  rewardDesc.SetText(isSprintGift ? chest->jointDesc : chest->desc);
+  // The gifts of the page 冲刺 show a list of their items, and all others their own text.
+  rewardDesc.SetText(sprintGifts.Contain(chest->id) ? chest->jointDesc : chest->desc);
   icon.Object().Parent()->SetActive(!isForRealm);
-  // The last item tells more about a gift than the first one, which is mostly money. But all gifts
-  // of the page 冲刺 end with the same item.
-  const int shownItem =
-      isSprintGift || chest->inventoryIDs.empty() ? 0 : chest->inventoryIDs.back();
-  const Inventory* item = Tables().inventory.Find(shownItem);
-  if (item)
+  if (const Inventory* item = EmblemOf(*chest))
     icon.SetItem(item->name, item->quality);
   else
     icon.SetPicture(PictureOf(*chest));
