@@ -16,7 +16,8 @@ class Noise {
   float Next() { return static_cast<float>(random()) / random.max() - 0.5f; }
 
  private:
-  std::minstd_rand random;
+  // Each begins elsewhere. Otherwise two players would sway together.
+  std::minstd_rand random{std::random_device{}()};
 };
 
 // Lets the tones near one pitch pass, as the wooden body of an instrument does.
