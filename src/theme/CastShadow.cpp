@@ -136,8 +136,8 @@ static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
 // mirrored. With `isMirrored`, his figure and his shoes are mirrored here, too, but the shadow
 // still falls to the right, because the light always comes from the left.
 void PaintCastShadow(Brush& brush, std::string_view fighterName, bool isMirrored) {
-  // The shadow's picture is so many times as wide as the fighter is high as CastShadow says. All
-  // lengths below are parts of his height.
+  // CastShadow::size is that of the shadow's picture, in parts of the fighter's height. So are all
+  // lengths below.
   const float fighterHeight = brush.Size().x / CastShadow::size.x;
   const int side = static_cast<int>(RoomIn(fighterName) * smallHeight);
   const Bitmap fighter =
