@@ -70,7 +70,8 @@ Spread Mixed(Spread a, Spread b, Weight part) {
   return ((a << 8) + (b - a) * part) >> 8;
 }
 
-// Mixes four pixels. The weights are from 0 to 255.
+// Returns the colour between four neighbouring pixels, of which two are above the others. Both
+// weights are from 0 to 255.
 uint32_t Mixed(Pair upper, Pair lower, uint16_t weightOfRight, uint16_t weightOfLower) {
   const Spread a = SpreadOf(upper), b = SpreadOf(lower);
   // A pixel has four parts: 0 to 3 belong to the upper left one, 4 to 7 to that on its right, and 8
@@ -131,20 +132,21 @@ struct Sample {
   uint16_t part;  // how near it is to the next one, from 0 to 256
 };
 
-// Returns the samples for some pixels of the screen. `from` and `to` are the lengths of the picture
-// and of the area that it fills. Without `isSmooth`, each sample is the nearest pixel. All places
-// in the picture are in 65536ths of a pixel.
+// Returns the samples for `count` pixels in a row or a column of the screen. A picture with the
+// length `from` is stretched to the length `to` there, and `firstPixel` is counted from its begin.
+// Without `isSmooth`, each sample is the nearest pixel of the picture.
 std::vector<Sample> SamplesFor(int firstPixel, int count, int from, int to, bool isMirrored,
                                bool isSmooth) {
-  const int64_t step = (int64_t{from} << 16) / to;
+  // All places in the picture are in 65536ths of a pixel.
+  const int64_t step = (int64_t{from} << 16) / to, end = int64_t{from - 1} << 16;
   const int64_t toMiddle = isSmooth ? (1 << 15) : 0;  // half a pixel
+  // The last pixel has no next one, so it is the next one of that before it.
+  const int lastFirst = isSmooth ? from - 2 : from - 1;
   std::vector<Sample> samples(count);
   for (int i = 0; i < count; ++i) {
     const int pixel = isMirrored ? to - 1 - firstPixel - i : firstPixel + i;
-    const int64_t place =
-        std::clamp<int64_t>(pixel * step + step / 2 - toMiddle, 0, int64_t{from - 1} << 16);
-    // The last pixel has no next one, so it is the next one of that before it.
-    const int first = std::min(static_cast<int>(place >> 16), isSmooth ? from - 2 : from - 1);
+    const int64_t place = std::clamp<int64_t>(pixel * step + step / 2 - toMiddle, 0, end);
+    const int first = std::min(static_cast<int>(place >> 16), lastFirst);
     const int64_t part = isSmooth ? (place - (int64_t{first} << 16)) >> 8 : 0;
     samples[i] = {first, static_cast<uint16_t>(part)};
   }
@@ -154,6 +156,7 @@ std::vector<Sample> SamplesFor(int firstPixel, int count, int from, int to, bool
 // Reads the rows of a picture that may be stretched and mirrored, but not turned.
 class UprightRows {
  public:
+  // Finds which pixels of the picture are needed for the part of the screen where it is `seen`.
   UprightRows(const Pixels& picture, const Stroke& stroke, const SDL_Rect& seen)
       : picture(picture),
         width(seen.w),
@@ -233,6 +236,7 @@ class UprightRows {
 // Reads the rows of a turned picture.
 class TurnedRows {
  public:
+  // Finds how to get from a pixel of the screen to its place in the picture.
   TurnedRows(const Pixels& picture, const Stroke& stroke, const SDL_Rect& seen)
       : picture(picture), stroke(stroke), seen(seen), result(seen.w + 1) {
     const double angle = stroke.degrees * std::numbers::pi / 180;

@@ -90,8 +90,8 @@ void CombatUI::MakeUnit(int pos) {
 
 // Begins to show a fight, whose steps are all known already. OnFrame shows them one by one.
 void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
-  combatinfo = std::move(record);
   SetEscapeInCobatUIShow();  // forgets how far the previous fight was shown
+  combatinfo = std::move(record);
   skillCurrent = nullptr;
   isAttackStarted = true;
   assembling.Stop();
@@ -198,10 +198,10 @@ void CombatUI::OnFrame(float seconds) {
   PaintNextSpell();
   timer_attackJiange += seconds;
   const bool isTimeForStep = timer_attackJiange >= time_attackJiange;
-  const auto isReady = [&] {
-    return isTimeForStep || std::ranges::none_of(Fighters(), &FighterBody::IsUnpainted);
+  const auto isSomebodyUnpainted = [this] {
+    return std::ranges::any_of(Fighters(), &FighterBody::IsUnpainted);
   };
-  if (isPartyTogether && isReady()) TakePlaces();
+  if (isPartyTogether && (isTimeForStep || !isSomebodyUnpainted())) TakePlaces();
   if (!isTimeForStep) return;
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
@@ -375,6 +375,11 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   constexpr float untilPlaceIsFree = 0.76f;
   const int first = IsOwnSide(step.dPos) ? firstOwn : firstOpponent;
   if (isLastBlow) After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
+  ShowResultOfBlow(step);
+}
+
+// Lets the damage of a blow fly up above its target, or says why there is none.
+void CombatUI::ShowResultOfBlow(const RoundInfo& step) {
   PlayerCharacterUI& target = *units.at(step.dPos);
   switch (step.damageType) {
     case CombatReultType::NoHit:
@@ -401,24 +406,25 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Hides the names and bars of fighters if an attacker is in front of them. Who leaps passes before
-// the whole back row, so all names there are hidden, and his own if he has come from there.
+// Returns whether an attacker stands in front of a fighter's name. Who leaps passes before the
+// whole back row, so all names there are covered, and his own if he has come from there.
+bool CombatUI::IsNameCovered(const PlayerCharacterUI& unit) const {
+  // A name stands below the place of its fighter, and stays there while he attacks.
+  const Vec2 feet = unit.body->FeetAboveName();
+  constexpr Vec2 size{116, 24};    // of the part that must be seen
+  constexpr float belowFeet = 30;  // where its lower edge is
+  const Rect name{feet - Vec2{size.x / 2, belowFeet}, size};
+  const bool isInBackRow = !unit.body->Stance().IsInFrontRow();
+  return std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
+    if (!other) return false;
+    const bool leapsBefore = isInBackRow && other->body->IsLeaping();
+    return leapsBefore || (other.Get() != &unit && StandsInFrontOf(*other->body, name));
+  });
+}
+
 void CombatUI::HideCoveredNames() {
-  const bool doesSomebodyLeap = std::ranges::any_of(
-      units, [](const Ref<PlayerCharacterUI>& unit) { return unit && unit->body->IsLeaping(); });
-  for (const auto& unit : units) {
-    if (!unit) continue;
-    // A name stands below the place of its fighter, and stays there while he attacks.
-    const Vec2 feet = unit->body->FeetAboveName();
-    constexpr Vec2 size{116, 24};    // of the part that must be seen
-    constexpr float belowFeet = 30;  // where its lower edge is
-    const Rect name{feet - Vec2{size.x / 2, belowFeet}, size};
-    const auto isCoveredBy = [&](const Ref<PlayerCharacterUI>& other) {
-      return other && other != unit && StandsInFrontOf(*other->body, name);
-    };
-    const bool isBehindLeap = doesSomebodyLeap && !unit->body->Stance().IsInFrontRow();
-    unit->isCovered = isBehindLeap || std::ranges::any_of(units, isCoveredBy);
-  }
+  for (const auto& unit : units)
+    if (unit) unit->isCovered = IsNameCovered(*unit);
 }
 
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.
@@ -477,37 +483,50 @@ void CombatUI::Finish() {
   finished(combatinfo);
 }
 
-// The player has won (胜) or lost (败). After a fight between others, 胜 stands before the winners.
+// Lets a seal fall onto the stage: the player has won (胜) or lost (败). After a fight between
+// others, 胜 stands before the winners. The seal hides nobody.
 void CombatUI::ShowVerdict() {
-  // Where the character is, from the middle of the stage, so that it hides nobody.
-  constexpr Vec2 betweenSides{-13, -134}, aboveWinners{0, 134}, whereLosersStood{-146, -62};
-  constexpr float small = 0.5f;
+  PlaySoundOfVerdict();
+  LetWinnersCheer();
   const bool isWon = combatinfo->IsSuccess;
-  const char* sound = combatinfo->isOwn && !isWon ? "defeat" : "victory";
-  const Callback<> whenSealFalls{this, [this, sound] { PlaySound(sound); }};
-  // On the map, one would hear it every few seconds.
-  if (!Adventure::IsAgainstUsualMonsters()) After(FightEffects::lastBlow, whenSealFalls);
-  for (int pos = 1; pos <= lastPosition; ++pos) {
-    const bool hasWon = IsOwnSide(pos) == isWon;
-    if (hasWon && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();
-  }
+  if (combatinfo->isOwn && isWon) return ShowVictory();
+  constexpr Vec2 betweenSides{-13, -134}, whereLosersStood{-146, -62};  // from the stage's middle
+  constexpr float small = 0.5f;
   if (!combatinfo->isOwn) {
     const float toLosers = isWon ? 25 : -25;  // There is room for the weapons of the winners.
     return effects->ShowVerdict("胜", betweenSides + Vec2{toLosers, 0}, small);
   }
-  if (isWon) {
-    behind->Celebrate();
-    constexpr float secondsOfVerdict = 2.8f;
-    assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
-    regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
-    FadeTo(waveSign, 0, /*seconds=*/0.1f);
-    FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(secondsOfVerdict);
-    FadeTo(eyesInMist, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
-    return behind->ShowVerdict("胜", aboveWinners, /*scale=*/0.88f);
-  }
   // After too many rounds, both sides are still there.
   if (HasSurvivor()) return effects->ShowVerdict("败", betweenSides, small);
   effects->ShowVerdict("败", whereLosersStood, /*scale=*/1);
+}
+
+void CombatUI::PlaySoundOfVerdict() {
+  if (Adventure::IsAgainstUsualMonsters()) return;  // One would hear it every few seconds.
+  const bool isLost = combatinfo->isOwn && !combatinfo->IsSuccess;
+  const char* sound = isLost ? "defeat" : "victory";
+  After(FightEffects::lastBlow, {this, [this, sound] { PlaySound(sound); }});
+}
+
+void CombatUI::LetWinnersCheer() {
+  for (int pos = 1; pos <= lastPosition; ++pos) {
+    const bool isOfWinners = IsOwnSide(pos) == combatinfo->IsSuccess;
+    if (isOfWinners && combatinfo->At(pos) && units[pos]->Hp() > 0) units[pos]->body->Cheer();
+  }
+}
+
+// Lets the party come together below the seal. Then it returns to its places, where the next
+// enemies already lurk.
+void CombatUI::ShowVictory() {
+  constexpr float secondsOfVerdict = 2.8f;
+  constexpr Vec2 aboveWinners{0, 134};  // from the middle of the stage
+  behind->Celebrate();
+  behind->ShowVerdict("胜", aboveWinners, /*scale=*/0.88f);
+  assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
+  regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
+  FadeTo(waveSign, 0, /*seconds=*/0.1f);
+  FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(secondsOfVerdict);
+  FadeTo(eyesInMist, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

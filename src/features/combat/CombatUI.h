@@ -46,6 +46,7 @@ class CombatUI final : public Component {
   void ShowRoundStart(int round);
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
+  void ShowResultOfBlow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);
   FightEffects::Spread SpreadOf(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
@@ -56,11 +57,15 @@ class CombatUI final : public Component {
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterStance& attacker, const FighterStance& target) const;
   Vec2 PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const;
+  bool IsNameCovered(const PlayerCharacterUI& unit) const;
   void HideCoveredNames();
   void ShowOtherNumbers(const RoundInfo& step);
   void PlaySound(const std::string& name) const;
   void Finish();
   bool HasSurvivor() const;
+  void PlaySoundOfVerdict();
+  void LetWinnersCheer();
+  void ShowVictory();
   float Interval() const;
   bool IsQuick() const;
   void PaintNextSpell();

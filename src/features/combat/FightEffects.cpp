@@ -190,35 +190,49 @@ float TurnTowards(Vec2 direction, float side) {
   return std::atan2(side * direction.y, side * direction.x) * degreesPerRadian;
 }
 
-// Draws a picture of a skill that flies from the attacker to his target, and turns it into this
-// direction. After the hit it glides on a little, until the number fades.
+// Returns how far what flies has come: 0 is the attacker, and 1 is its target. `length` is that of
+// the whole way.
+float PartOfFlight(const FightEffects::Stroke& stroke, float length) {
+  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  const float flown = Passed(stroke.age, begin, hit);
+  if (IsFlyingWeapon(stroke.skill)) {
+    const float weapon = 0.66f * stroke.size;  // At first, its grip is still at the hand.
+    const float start = std::min(0.9f, weapon / length);
+    return start + (1 - start) * flown;
+  }
+  constexpr float start = 0.3f;
+  // After the hit it glides on a little, until the number fades.
+  const float gliding = Passed(stroke.age, hit, FightEffects::numberGone);
+  return start + (1 - start) * flown + 0.14f * stroke.size / length * gliding;
+}
+
+// Returns by how many degrees the picture of something that flies is turned. What covers a whole
+// side, such as a wave, stays level.
+float TurnInFlight(const FightEffects::Stroke& stroke) {
+  if (stroke.spread == Spread::WholeSide) return 0;
+  const float degrees = TurnTowards(DirectionOfFlight(stroke), DirectionOf(stroke));
+  // A turned picture takes longer to draw, so small angles don't count, unless they would be seen
+  // beside the trail of a weapon.
+  const float smallest = IsFlyingWeapon(stroke.skill) ? 0 : 8;
+  return std::abs(degrees) > smallest ? degrees : 0;
+}
+
+// Draws a picture of a skill that flies from the attacker to his target.
 void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  constexpr float begin = 0.02f;  // seconds
   if (stroke.age < begin) return;
   const Vec2 intoGround = WayIntoGround(stroke);
   const Vec2 way = ContactOf(stroke) + intoGround - stroke.from;
-  const float length = std::hypot(way.x, way.y), side = DirectionOf(stroke);
-  const bool isWeapon = IsFlyingWeapon(stroke.skill);
-  const float distance = isWeapon ? 0 : 0.14f * stroke.size;
-  const float glide = distance / length * Passed(stroke.age, hit, FightEffects::numberGone);
-  // At first, the grip of a weapon is still at the hand, and its tip is this far away.
-  const float weaponLength = 0.66f * stroke.size;
-  const float start = isWeapon ? std::min(0.9f, weaponLength / length) : 0.3f;
-  const float part = start + (1 - start) * Passed(stroke.age, begin, hit) + glide;
-  const Vec2 place = stroke.from + way * part;
-  // What covers a whole side, such as a wave, stays level. A turned picture takes longer to draw,
-  // so small angles don't count, unless they would be seen beside the trail of a weapon.
-  const float smallest = isWeapon ? 0 : 8;  // degrees
-  const float degrees = TurnTowards(DirectionOfFlight(stroke), side);
-  const bool isTurned = stroke.spread != Spread::WholeSide && std::abs(degrees) > smallest;
+  const Vec2 place = stroke.from + way * PartOfFlight(stroke, std::hypot(way.x, way.y));
+  const float degrees = TurnInFlight(stroke);
   const float lowest = intoGround.y < 0 ? ContactOf(stroke).y : 0;  // What is below isn't seen.
   screen.PushClip({{0, lowest}, {screen.Size().x, screen.Size().y - lowest}});
-  if (isTurned) screen.PushTurn(place, degrees);
+  if (degrees != 0) screen.PushTurn(place, degrees);
   DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread),
                 stroke.size / usualTarget,
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
-  if (isTurned) screen.PopTurn();
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
+  if (degrees != 0) screen.PopTurn();
   screen.PopClip();
 }
 
@@ -242,33 +256,63 @@ void DrawStruckGround(Screen& screen, const FightEffects::Stroke& stroke, const 
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
-// Draws a skill that shoots out of the attacker's weapon like a ribbon, and stays between him and
-// his target until the number fades. In its picture, the weapon is on the left, and the target on
-// the right. The trail of a flying weapon ends at its guard, and both are at half the height of the
-// picture. All others rise from the weapon or sag, and have more room above than below.
-void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
-                float alpha) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight;   // seconds
-  constexpr float weapon = 8.0f / 280, target = 224.0f / 280;  // parts of the picture's width
-  if (stroke.age < begin) return;
+// A ribbon shoots out of the attacker's weapon, and stays between him and his target until the
+// number fades. In its picture, the weapon is on the left, and the target on the right.
+constexpr float weaponInRibbon = 8.0f / 280, targetInRibbon = 224.0f / 280;  // parts of the width
+
+// Returns how much of its way a ribbon has shot out of the weapon, from 0 to 1.
+float GrowthOfRibbon(const FightEffects::Stroke& stroke) {
+  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  return stroke.age < begin ? 0 : 0.4f + 0.6f * Passed(stroke.age, begin, hit);
+}
+
+// Returns by which factor the picture of a ribbon is stretched to reach as far as this.
+float StretchOfRibbon(const FightEffects::Stroke& stroke, Vec2 reach) {
+  const float painted =
+      (targetInRibbon - weaponInRibbon) * SizeOfSpell(stroke.skill, stroke.spread).x;
+  return std::hypot(reach.x, reach.y) / painted;
+}
+
+// Draws a ribbon that reaches so far from the attacker's weapon. `lower` is how much lower than the
+// middle of its picture it is there, as a part of the height.
+void DrawRibbon(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+                Vec2 reach, Vec2 stretch, float lower, float alpha) {
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
-  const float usual = stroke.size / usualTarget;
-  const bool isTrail = IsFlyingWeapon(stroke.skill);
-  const float blade = isTrail ? 66.0f / 280 * size.x * usual : 0;  // beyond the guard
-  const Vec2 end = ContactOf(stroke) + WayIntoGround(stroke);
-  const Vec2 way = end - DirectionOfFlight(stroke) * blade - stroke.from;
-  const float growth = 0.4f + 0.6f * Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
-  if (isTrail && side * way.x <= 0) return;  // The weapon is longer than its way.
-  const float longer = growth * std::hypot(way.x, way.y) / ((target - weapon) * size.x);
-  // A short trail is narrow, so that it still looks like a stroke. Other ribbons would be too thin.
-  const float broader = isTrail ? std::min(usual, 3 * longer) : std::max(longer, 0.6f * usual);
-  const float lowerInPicture = isTrail ? 0 : 30.0f / 160;  // than its middle
-  const Vec2 middle = stroke.from + way * (growth * (0.5f - weapon) / (target - weapon));
-  screen.PushTurn(middle, TurnTowards(way, side));
-  const Vec2 lifted = middle + Vec2{0, lowerInPicture * size.y * broader};
-  DrawStretched(screen, picture, lifted, size, {longer, broader},
+  const float side = DirectionOf(stroke);
+  const float partToMiddle = (0.5f - weaponInRibbon) / (targetInRibbon - weaponInRibbon);
+  const Vec2 middle = stroke.from + reach * partToMiddle;
+  screen.PushTurn(middle, TurnTowards(reach, side));
+  DrawStretched(screen, picture, middle + Vec2{0, lower * size.y * stretch.y}, size, stretch,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
+}
+
+// Draws a skill that is a ribbon. It rises from the weapon or sags, so its picture has more room
+// above than below.
+void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+                float alpha) {
+  const float growth = GrowthOfRibbon(stroke);
+  if (growth == 0) return;
+  const Vec2 reach = (ContactOf(stroke) - stroke.from) * growth;
+  const float longer = StretchOfRibbon(stroke, reach);
+  const float leastBreadth = 0.6f * stroke.size / usualTarget;  // or it would be too thin
+  DrawRibbon(screen, stroke, picture, reach, {longer, std::max(longer, leastBreadth)},
+             /*lower=*/30.0f / 160, alpha);
+}
+
+// Draws the trail of a flying weapon, from the attacker's hand to its guard.
+void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
+               float alpha) {
+  const float growth = GrowthOfRibbon(stroke), usual = stroke.size / usualTarget;
+  const float blade = 66.0f / 280 * SizeOfSpell(stroke.skill, stroke.spread).x * usual;
+  const Vec2 tip = ContactOf(stroke) + WayIntoGround(stroke);
+  const Vec2 way = tip - DirectionOfFlight(stroke) * blade - stroke.from;
+  const bool isWeaponLonger = DirectionOf(stroke) * way.x <= 0;  // than its way
+  if (growth == 0 || isWeaponLonger) return;
+  const float longer = StretchOfRibbon(stroke, way * growth);
+  // A short trail is narrow, so that it still looks like a stroke.
+  DrawRibbon(screen, stroke, picture, way * growth, {longer, std::min(usual, 3 * longer)},
+             /*lower=*/0, alpha);
 }
 
 // Draws a picture of a skill that falls onto its target, from above on the side of the attacker. It
@@ -301,24 +345,32 @@ constexpr int CountOfDrops(Spread spread) {
   return spread == Spread::OneTarget ? 22 : 14;
 }
 
-// Returns one of the things that rain down, as it is now. The first ones are farthest away. Every
-// second sticks in the ground beside the target. The others vanish there, and fall again.
+// Returns how much of its way a drop has gone. Each begins at another moment, by `chance`. Those
+// that don't stay in the ground fall again and again.
+float WayOfDrop(bool stays, float chance, float age) {
+  constexpr float secondsToFall = 0.2f;
+  const float falls = age / secondsToFall;
+  return stays ? std::clamp(falls - 1.4f * chance, 0.0f, 1.0f) : std::fmod(falls + chance, 1.0f);
+}
+
+// Returns how far on the right of the target a drop gets to the ground, as a part of his height.
+// Those that stay there leave him free.
+float PlaceOfDrop(bool stays, float chance) {
+  const float fromMiddle = chance - 0.5f;
+  return stays ? std::copysign(0.26f, fromMiddle) + 0.56f * fromMiddle : 1.1f * fromMiddle;
+}
+
+// Returns one of the things that rain down, as it is now. The first ones are farthest away, and
+// every second stays in the ground.
 Drop DropAt(int number, const FightEffects::Stroke& stroke) {
-  constexpr float fall = 0.2f;  // seconds
-  const float near = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
-  const int seed = number + std::abs(static_cast<int>(stroke.to.x));
+  const float nearness = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
+  const int seed = number + std::abs(static_cast<int>(stroke.to.x));  // differs at each target
   const bool stays = number % 2 == 0;
-  const float fromMiddle = Chance(seed, 0.618f) - 0.5f;
-  // How far from the target's feet it gets to the ground, in parts of his height.
-  const float besideHim = stays ? std::copysign(0.26f, fromMiddle) : 0;
-  const float aside = besideHim + (stays ? 0.56f : 1.1f) * fromMiddle;
-  const float back = 0.5f * (1 - near) - 0.02f;
-  const float chance = Chance(seed, 0.37f), age = stroke.age / fall;
-  return {
-      .ground = Vec2{stroke.to.x, stroke.ground} + Vec2{aside, back} * stroke.size,
-      .way = stays ? std::clamp(age - 1.4f * chance, 0.0f, 1.0f) : std::fmod(age + chance, 1.0f),
-      .stays = stays,
-      .size = (0.75f + 0.65f * near) * stroke.size / usualTarget};
+  const Vec2 fromFeet{PlaceOfDrop(stays, Chance(seed, 0.618f)), 0.5f * (1 - nearness) - 0.02f};
+  return {.ground = Vec2{stroke.to.x, stroke.ground} + fromFeet * stroke.size,
+          .way = WayOfDrop(stays, Chance(seed, 0.37f), stroke.age),
+          .stays = stays,
+          .size = (0.75f + 0.65f * nearness) * stroke.size / usualTarget};
 }
 
 // Lets swords rain down behind the target until the number fades.
@@ -347,10 +399,11 @@ void DrawRain(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, std::string_view kind,
                float alpha) {
   const bool isTrail = IsFlyingWeapon(stroke.skill) && kind == "spell";
-  const auto draw = IsStream(stroke.skill) || isTrail ? DrawStream
-                    : stroke.way == SpellWay::Flies   ? DrawFlying
-                    : stroke.way == SpellWay::Falls   ? DrawFalling
-                                                      : DrawAppearing;
+  const auto draw = isTrail                         ? DrawTrail
+                    : IsStream(stroke.skill)        ? DrawStream
+                    : stroke.way == SpellWay::Flies ? DrawFlying
+                    : stroke.way == SpellWay::Falls ? DrawFalling
+                                                    : DrawAppearing;
   draw(screen, stroke, fmt::format("{} {}", kind, stroke.skill), alpha);
 }
 

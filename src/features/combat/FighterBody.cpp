@@ -104,20 +104,26 @@ void FighterBody::PaintNext() {
 
 // Places the fighter on the stage, with his feet at this point.
 void FighterBody::StandAt(Vec2 feet, float height, float facing, int depth) {
-  using CastShadow::belowFeet;
   const float edge = row->Size().x / 2 / row->Parent()->Scale();
   stance = {stance.fighter, feet, height, facing, depth, edge};
   album.SetHeight(height, /*inFront=*/height / FighterStance::ScaleAt(feet.y));
   // After a victory, he has another height only for a moment, so those of the fight are kept.
   if (!cheering.IsWaiting()) album.DropOtherSizes();
+  ArrangeParts();
   StandStill();
   if (hasFallen) FallDown();
+}
+
+// Gives all parts of his picture the size that fits his height.
+void FighterBody::ArrangeParts() {
+  using CastShadow::belowFeet;
+  const float height = stance.height;
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().Arrange([](Placement& place) { place.pivot = {0.5f, belowFeet}; });
   FitFigure();
   streaks.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = album.SizeOf(album.waiting)});
   radiance.Object().SetPlacement(
-      {.pivot = {0.5f, belowFeet}, .position = feet, .size = {larger * height, larger * height}});
+      {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
   const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
                           1 - CastShadow::feet.y / CastShadow::size.y};
   shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});

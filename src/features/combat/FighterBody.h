@@ -80,6 +80,7 @@ class FighterBody final : public Component {
 
   void Begin(std::span<const Stop> stops, const Pose& farthest, float leaning = 1);
   void Move(float seconds);
+  void ArrangeParts();
   void StandStill();
   void ShowPose();
 

@@ -227,16 +227,20 @@ void PlayerCharacterUI::ArrangeBuffs() {
     buff.icon->SetActive(number >= hidden);  // the oldest come first
     ++number;
   }
-  SceneObject& rest = marks.Object().At("rest");
-  rest.SetActive(hidden > 0);
-  rest.SetIndex(static_cast<int>(marks.Object().Children().size()));  // the last one
+  SceneObject& plus = marks.Object().At("rest");
+  plus.SetActive(hidden > 0);
+  plus.SetIndex(static_cast<int>(marks.Object().Children().size()));  // the last one
+  ArrangeMarks(std::clamp(count, 1, most));
+}
+
+// Lets so many icons stand beside each other.
+void PlayerCharacterUI::ArrangeMarks(int count) {
   auto& layout = *marks.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
-  grid.columns = std::clamp(count, 1, most);
+  grid.columns = count;
   layout.Set(grid);
-  const auto columns = static_cast<float>(grid.columns);
-  const float widthOfMarks = markSize * columns + grid.gap * (columns - 1);
-  marks.SetSize({widthOfMarks, markSize});
+  const auto columns = static_cast<float>(count);
+  marks.SetSize({markSize * columns + grid.gap * (columns - 1), markSize});
   PlaceMarks();
 }
 

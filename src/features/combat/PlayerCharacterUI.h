@@ -65,6 +65,7 @@ class PlayerCharacterUI final : public Component {
   void ArrangeThinBars(float room);
   void ArrangeName(float widest);
   void ArrangeBuffs();
+  void ArrangeMarks(int count);
   void PlaceMarks();
 
   Slider hpSlider{this, "hpSlider"};

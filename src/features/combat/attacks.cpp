@@ -45,16 +45,19 @@ static FighterBody::Goal GoalAt(Vec2 place, const FighterStance& fighter) {
   return {place, FighterStance::ScaleAt(place.y) / FighterStance::ScaleAt(fighter.feet.y)};
 }
 
+// Returns the colour by which that of a target is multiplied for a moment. It is close to white, so
+// that his face stays clean.
+static Color StainOf(const Skill* skill) {
+  const auto ofSpell = IsSpell(skill) ? StainOfSpell(skill->name) : std::nullopt;
+  return Mix(Rgb(0xffffff), ofSpell.value_or(LightOf(skill)), 0.3f);
+}
+
 // Shows an attack or help. A helper stays where he is.
 void CombatUI::ShowBlow(const RoundInfo& step) {
   FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
   const Blow blow = BlowOf(step);
-  const std::optional<Color> stainOfSpell =
-      IsSpell(skillCurrent) ? StainOfSpell(skillCurrent->name) : std::nullopt;
-  // His own colours are multiplied by this one. So it is close to white, and his face stays clean.
-  const Color light = stainOfSpell.value_or(LightOf(skillCurrent));
-  const Color stain = Mix(Rgb(0xffffff), light, 0.3f);
-  const Callback<> hit{&to, [&to, blow, stain] { ShowHit(to, blow, stain); }};
+  const auto takeBlow = [&to, blow, stain = StainOf(skillCurrent)] { ShowHit(to, blow, stain); };
+  const Callback<> hit{&to, takeBlow};
   if (blow == Blow::Help) from.Help();
   const bool isOwnTarget = &from == &to;
   if (isOwnTarget) {
@@ -111,42 +114,48 @@ void CombatUI::LetOthersGiveWay(const FighterStance& attacker, const FighterStan
   }
 }
 
-// Returns where an attack begins: at the hand that commands a flying weapon, at the tip of a weapon
-// from which something flies, or in the attacker's heart. Only what flies needs the first two, for
-// which pictures must be painted at first. A ribbon always reaches back to its attacker. All else
-// that comes from the back row is seen only on the last part of its way to `contact`, so that it
-// crosses nobody, and comes from the side, below the face of its target.
+// Returns where an attack begins that hits its target at `contact`. What flies comes out of the
+// attacker's weapon, or from the hand with which he commands a flying one.
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
   const FighterStance& stance = attacker.Stance();
   const Vec2 start = IsFlyingWeapon(spell->name) ? stance.CommandingHand() : stance.WeaponTip();
   const Vec2 hand = attacker.OnScreen(stance.feet + start);
-  if (stance.IsInFrontRow() || IsStream(spell->name)) return hand;
+  const bool reachesBack = IsStream(spell->name);  // to him, like a ribbon
+  if (stance.IsInFrontRow() || reachesBack) return hand;
+  // All else from the back row is seen only on the last part of its way, so that it crosses nobody.
+  // It comes from the side, below the face of its target.
   constexpr float across = 0.9f * FightEffects::usualTarget,
                   down = 0.15f * FightEffects::usualTarget;
   return contact + Vec2{std::copysign(across, hand.x - contact.x), down};
 }
 
-// Returns where an attack ends: in the middle of the chest, which it throws back. What flies or
-// falls hits the front of the chest, so that it doesn't cover the target. What flies and misses him
-// ends in the ground before his feet or, if it comes from the back row, passes over his shoulder.
-static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, Blow blow,
-                        const Skill* spell) {
-  const SpellWay way = WayOf(spell);
+// Returns where an attack hits its target: in the middle of the chest, which it throws back. What
+// flies or falls hits the front of the chest, so that it doesn't cover him.
+static Vec2 PlaceOfHit(const FighterBody& target, SpellWay way) {
   const FighterStance& stance = target.Stance();
-  if (blow == Blow::Damage) {
-    const float backwards = std::copysign(depthOfHit, stance.feet.x);
-    const Vec2 front = stance.feet + stance.ChestWhenHit() + Vec2{backwards, 0};
-    const bool comesFromAfar = way == SpellWay::Flies || way == SpellWay::Falls;
-    return target.OnScreen(comesFromAfar ? front : stance.feet + stance.HeartWhenHit());
-  }
-  const bool isMissed = blow == Blow::NoDamage && way == SpellWay::Flies;
-  if (!isMissed) return target.Heart();
-  // Where it ends, in parts of his height: behind him or, below 0, before him, and above his feet.
+  const bool comesFromAfar = way == SpellWay::Flies || way == SpellWay::Falls;
+  if (!comesFromAfar) return target.OnScreen(stance.feet + stance.HeartWhenHit());
+  const Vec2 backwards{std::copysign(depthOfHit, stance.feet.x), 0};
+  return target.OnScreen(stance.feet + stance.ChestWhenHit() + backwards);
+}
+
+// Returns where something gets to that flies and misses its target: into the ground before his feet
+// or, if it comes from the back row, over his shoulder.
+static Vec2 PlaceOfMiss(const FighterBody& attacker, const FighterBody& target) {
+  // In parts of his height: how far behind him, where less than 0 is before him, and how high.
   constexpr Vec2 inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
+  const FighterStance& stance = target.Stance();
   const Vec2 end = attacker.Stance().IsInFrontRow() ? inGround : overShoulder;
   const Vec2 fromFeet{std::copysign(1.0f, stance.feet.x) * end.x, end.y};
   return target.OnScreen(stance.feet + fromFeet * stance.height);
+}
+
+static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, Blow blow,
+                        SpellWay way) {
+  if (blow == Blow::Damage) return PlaceOfHit(target, way);
+  const bool fliesPast = blow == Blow::NoDamage && way == SpellWay::Flies;
+  return fliesPast ? PlaceOfMiss(attacker, target) : target.Heart();
 }
 
 // Returns where the tip of a weapon touches its target, on the screen. It is always on his body,
@@ -174,7 +183,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = WayOf(skillCurrent);
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
-  const Vec2 contact = EndOfAttack(attacker, target, blow, isSpell ? skillCurrent : nullptr);
+  const Vec2 contact = EndOfAttack(attacker, target, blow, way);
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
   const Vec2 feet = target.Stance().feet;
   return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),

@@ -102,19 +102,24 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns where a text of this size stands, from the feet of its fighter: above his head, which a
-// blow throws back, and above his hands if they are so near. `air` is the gap between them. It
-// doesn't cover the bars of whoever stands behind him. There is no room above the back row, where
-// it is above his own bars.
-static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float rightmost, float air) {
+// Returns where the middle of a text stands, from the feet of its fighter. `air` is the gap between
+// the text and whatever is below it.
+static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float air) {
   const FighterStance& stance = fighter.Stance();
+  // There is no room above the back row, so the text is right above his own bars.
   if (!stance.IsInFrontRow()) return {0, 2 + size.y / 2};
-  const float toHead = (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;
+  constexpr float toEdge = 28;  // of the screen
+  const float rightmost = stance.edge - toEdge - size.x / 2;
+  const float toHead =
+      (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;  // A blow moves it back.
   const float x = std::clamp(stance.feet.x + toHead, -rightmost, rightmost) - stance.feet.x;
-  const float lowest = stance.TopWhenHit(x - size.x / 2, x + size.x / 2) + air + size.y / 2;
+  // Below the text is his head, and his hands if he holds them so high.
+  const float top = stance.TopWhenHit(x - size.x / 2, x + size.x / 2);
+  const float aboveHim = top + air + size.y / 2;
+  if (!fighter.HasSomebodyBehind()) return {x, aboveHim};
   constexpr float heightOfBars = 44;
   const float barsBehind = FighterStance::backHeight - heightOfBars - stance.feet.y;
-  return {x, fighter.HasSomebodyBehind() ? std::min(lowest, barsBehind - size.y / 2) : lowest};
+  return {x, std::min(aboveHim, barsBehind - size.y / 2)};  // so that these bars can be read
 }
 
 // Returns how much air is between a text and the fighter below it.
@@ -147,25 +152,29 @@ void FightEffects::Emphasize(SceneObject& number) const {
   for (SceneObject* part : {&number, &ink}) part->SetRotation(/*degrees=*/5);
 }
 
-// Lets a text spring up when the attack has reached a fighter. It vanishes soon.
-SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
-                                   const FighterBody& fighter) {
-  constexpr float heightOfDigits = 0.78f;  // with their edges, as a part of the text's size
+// Makes a text above a fighter. It isn't seen yet.
+SceneObject& FightEffects::MakeText(FlyTextType type, const std::string& text,
+                                    const FighterBody& fighter) {
   const Look& look = LookOf(type);
   SceneObject& object = MakeAt(Object(), fighter.OnScreen(fighter.Stance().feet), {});
   auto& letters = object.Add<InkLetters>();
   letters.Set(look.ink, look.sign + text, SizeOfLetters(look, text, fighter));
+  constexpr float heightOfDigits = 0.78f;  // with their edges, as a part of the text's size
   const Vec2 size{letters.Width(), heightOfDigits * letters.Size()};
   object.SetSize(size);
-  constexpr float edge = 28;
-  const float edgeOfScreen = Object().Size().x / 2 / Object().Parent()->Scale();
-  const float rightmost = edgeOfScreen - edge - size.x / 2;
   const bool isCritical = type == FlyTextType::Critcal;
   const Vec2 room{size.x, size.y + (isCritical ? 0.09f * size.x : 0)};  // since it is tilted
-  const Vec2 fromFeet = PlaceAbove(fighter, room, rightmost, AirBelow(type, fighter));
+  const Vec2 fromFeet = PlaceAbove(fighter, room, AirBelow(type, fighter));
   object.SetPosition(object.GetPlacement().position + fromFeet);
   object.SetAlpha(0);
   if (isCritical) Emphasize(object);
+  return object;
+}
+
+// Lets a text spring up when the attack has reached a fighter. It vanishes soon.
+SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
+                                   const FighterBody& fighter) {
+  SceneObject& object = MakeText(type, text, fighter);
   texts.push_back(&object);
   const auto springUp = [this, &object] {
     ClearWayFor(object);

@@ -53,19 +53,23 @@ float HeightOf(const CharData& fighter, int fighters) {
 
 }  // namespace
 
+// Returns how far from the middle of the screen a fighter of this height stands, so that all of him
+// is on it. `scale` is that of the stage, which the player can make smaller. The distance between
+// both sides stays the same then.
+static float FromMiddleOfScreen(const Spot& spot, bool isOwn, float height, float scale) {
+  constexpr float screenEdge = 320, air = 20;
+  const float behindFeet = (isOwn ? 0.5f : 0.6f) * height;  // Many enemies have wings or cloaks.
+  const float farthest = screenEdge - air - behindFeet * scale;
+  return std::min(spot.toSide - (isOwn ? 0 : nearerToMiddle), farthest);
+}
+
 // Lets a fighter stand in his spot on the stage. `fighters` are on his side.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
   const auto& [toSide, up, row, larger] = spot;
   const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterStance::ScaleAt(up);
-  const float scale = stage.Scale();
-  // On the screen, the distance between the two sides is the same at every scale, and everybody
-  // stands wholly on it.
-  constexpr float screenEdge = 320, air = 20;
   const bool isOwn = IsOwnSide(unit.pos);
-  const float behindFeet = (isOwn ? 0.5f : 0.6f) * height;  // Many enemies have wings or cloaks.
-  const float farthest = screenEdge - air - behindFeet * scale;
-  const float wanted = toSide - (isOwn ? 0 : nearerToMiddle);
-  const float x = std::min(wanted, farthest) / scale;
+  const float scale = stage.Scale();
+  const float x = FromMiddleOfScreen(spot, isOwn, height, scale) / scale;
   // Those with a greater depth stand in front of the others: in the same row, the own ones.
   const int depth = 2 * row + (isOwn ? 1 : 0);
   // The names and bars of the back rows stay behind the front row, or they would cut off weapons.

@@ -23,33 +23,43 @@ class GoldenRain final : public Component {
     for (int i = 0; i < pieces; ++i) DrawPiece(screen, i, alpha);
   }
 
-  // Draws one of the pieces, which sways and turns on its way down.
   void DrawPiece(Screen& screen, int number, float alpha) const {
-    const float chance = Chance(number, 0.371f);  // from 0 to 1, as all others
-    const Rect stage = Object().ScreenRect();
-    const float speed = 0.07f + 0.06f * chance;  // parts of the stage's height in a second
-    const float fallen = std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
-    const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * stage.size.x;
-    const bool isInLight = number % 2 == 1;  // which is in the middle
-    const float x = stage.Center().x + (isInLight ? 0.6f : 1) * fromMiddle;
-    const float sway = 16 * std::sin(1.7f * age + 6.3f * chance);
-    const Vec2 place{x + sway, stage.min.y + (1 - fallen) * stage.size.y};
     constexpr float sizes[] = {10, 14, 19};  // only a few, since each must be painted
     const float side = sizes[number / 3 % 3];
-    const Vec2 sides{side, side};
+    const Vec2 size{side, side};
+    const auto picture = PaintedAs(LookOf(number), size, screen);
+    if (!picture) return;
+    const float fallen = WayDown(number);
     constexpr float begins = 0.12f;  // below the text at the upper edge
     const float nearEdge = std::clamp(9 * std::min(fallen - begins, 1 - fallen), 0.0f, 1.0f);
-    if (const auto picture = PaintedAs(LookOf(number, chance), sides, screen))
-      picture->Draw(screen, {place - sides * 0.5f, sides},
-                    {.alpha = alpha * nearEdge,
-                     .isMirrored = number % 4 < 2,
-                     .isUpsideDown = number % 5 < 2});
+    picture->Draw(
+        screen, {PlaceOf(number, fallen) - size * 0.5f, size},
+        {.alpha = alpha * nearEdge, .isMirrored = number % 4 < 2, .isUpsideDown = number % 5 < 2});
+  }
+
+  // Each piece has its own speed, sways in its own way, and shows another side first.
+  static float ChanceOf(int number) { return Chance(number, 0.371f); }
+
+  // Returns which part of the way down a piece has fallen. At 1 it begins again at the top.
+  float WayDown(int number) const {
+    const float speed = 0.07f + 0.06f * ChanceOf(number);  // parts of the way in a second
+    return std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
+  }
+
+  // Returns where a piece is on the screen. It sways on its way down.
+  Vec2 PlaceOf(int number, float fallen) const {
+    const Rect stage = Object().ScreenRect();
+    const bool isInLight = number % 2 == 1;  // which is in the middle
+    const float width = (isInLight ? 0.6f : 1) * stage.size.x;
+    const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * width;
+    const float sway = 16 * std::sin(1.7f * age + 6.3f * ChanceOf(number));
+    return {stage.Center().x + fromMiddle + sway, stage.min.y + (1 - fallen) * stage.size.y};
   }
 
   // Returns the picture of a piece, which turns: one sees its face, and then its edge.
-  std::string LookOf(int number, float chance) const {
+  std::string LookOf(int number) const {
     constexpr int faces = 3;
-    const int turned = static_cast<int>(2.6f * age + 9 * chance);
+    const int turned = static_cast<int>(2.6f * age + 9 * ChanceOf(number));
     const char* kind = number % 3 == 0 ? "petal" : "coin";
     return fmt::format("drawing effects/{}{}", kind, 1 + turned % faces);
   }
