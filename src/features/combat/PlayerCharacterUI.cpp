@@ -99,8 +99,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Ne
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
   hp = fighter->hp;
   WriteHp();
-  hpSlider.Set(Share(hp, hpMax));
-  lostSlider.Set(Share(hp, hpMax));
+  for (const Slider* bar : {&hpSlider, &lostSlider}) bar->Set(hpShare);
   hitWait = 0;
   FadeParts();
   // Nothing stays from the previous fight: no effects and no waiting texts.
@@ -186,6 +185,7 @@ void PlayerCharacterUI::SetHp(float newHp) {
 }
 
 void PlayerCharacterUI::WriteHp() {
+  hpShare = Share(hp, hpMax);
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
@@ -314,7 +314,7 @@ void PlayerCharacterUI::OnFrame(float seconds) {
       body->SetFallen(hp <= 0);
     }
   }
-  if (hitWait <= 0) MoveHpBars(seconds);
+  MoveHpBars(seconds);
   FollowBody();
   constexpr float secondsToHide = 0.08f;
   const float change = seconds / secondsToHide;
@@ -332,12 +332,12 @@ static void Glide(Slider& bar, float share, float speed, float seconds) {
   bar.Set(bar.Value() + gap * (isAtEnd ? 1 : std::min(1.0f, speed * seconds)));
 }
 
-// Lets the bar glide to the fighter's new hit points. What a blow has taken from him stays visible
-// a little longer, in another colour, unless he has none left.
+// Lets the bar glide to the hit points that are written on it. What a blow has taken from the
+// fighter stays visible a little longer, in another colour, unless he has none left.
 void PlayerCharacterUI::MoveHpBars(float seconds) {
-  const float share = Share(hp, hpMax), atOnce = 1000;
-  Glide(hpSlider, share, /*speed=*/hp > 0 ? 9 : atOnce, seconds);
-  Glide(lostSlider, share, /*speed=*/hp > 0 ? 2.5f : atOnce, seconds);
+  constexpr float atOnce = 1000;
+  Glide(hpSlider, hpShare, /*speed=*/hpShare > 0 ? 9 : atOnce, seconds);
+  Glide(lostSlider, hpShare, /*speed=*/hpShare > 0 ? 2.5f : atOnce, seconds);
 }
 
 // Lets the next text fly up, but not too soon after the previous one, and only while the fighter is

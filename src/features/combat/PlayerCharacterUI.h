@@ -83,6 +83,7 @@ class PlayerCharacterUI final : public Component {
   float width = 0;                // of his bars
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
+  float hpShare = 1;       // of hpMax, as it is written on his bar
   bool hasFought = false;  // whether he has taken part in a step of a fight
   float hitWait = 0;       // seconds until the attack on him reaches him
   float hidden = 0;        // how far his name has vanished because it is covered, from 0 to 1
