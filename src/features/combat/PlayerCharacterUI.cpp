@@ -76,6 +76,13 @@ void PlayerCharacterUI::Hide() {
   body->Object().SetActive(false);
 }
 
+void PlayerCharacterUI::SetCelebrating(bool value) {
+  celebrates = value;
+  if (!celebrates) return;
+  hidden = 1;  // at once, since he leaps to another place
+  FadeParts();
+}
+
 // Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
 void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Needs& needs) {
   fighter = std::move(newFighter);
@@ -189,8 +196,8 @@ void PlayerCharacterUI::WriteHp() {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// His name and his bars vanish while he is away for an attack, while an attacker covers them, and
-// when he has fallen. He may be revived later.
+// His name and his bars vanish while he is away for an attack, while they are hidden, and when he
+// has fallen. He may be revived later.
 void PlayerCharacterUI::FadeParts() {
   const float seen = (1 - hidden) * body->Presence();
   for (SceneObject* part :
@@ -318,7 +325,7 @@ void PlayerCharacterUI::OnFrame(float seconds) {
   FollowBody();
   constexpr float secondsToHide = 0.08f;
   const float change = seconds / secondsToHide;
-  hidden = std::clamp(hidden + (isCovered ? change : -change), 0.0f, 1.0f);
+  hidden = std::clamp(hidden + (isCovered || celebrates ? change : -change), 0.0f, 1.0f);
   FadeParts();
   ShowWaitingText(seconds);
 }

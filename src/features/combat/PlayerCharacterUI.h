@@ -27,6 +27,8 @@ class PlayerCharacterUI final : public Component {
   // Call it when the fight begins.
   void Show(Shared<CharData> fighter, const FighterAlbum::Needs& needs);
   void Hide();  // Nobody stands here in this fight.
+  // Hides his name and his bars while he celebrates a victory together with his party.
+  void SetCelebrating(bool value);
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
@@ -83,10 +85,11 @@ class PlayerCharacterUI final : public Component {
   float width = 0;                // of his bars
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
-  float hpShare = 1;       // of hpMax, as it is written on his bar
+  float hpShare = 1;  // of hpMax, as it is written on his bar
+  bool celebrates = false;
   bool hasFought = false;  // whether he has taken part in a step of a fight
   float hitWait = 0;       // seconds until the attack on him reaches him
-  float hidden = 0;        // how far his name has vanished because it is covered, from 0 to 1
+  float hidden = 0;        // how far his name has vanished, from 0 to 1
   float timer = 0;
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
   Ref<SceneObject> flyingText;                                   // the latest one

@@ -91,9 +91,11 @@ static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, Scen
 // Places one side's fighters on the ground. `first` is the position of the first of them.
 void CombatUI::Place(int first, int count) {
   const int fighters = std::clamp(count, 1, fightersOfSide);
-  for (int i = 0; i < fighters; ++i)
-    if (PlayerCharacterUI& unit = *units[first + i]; unit.Fighter())
-      WalkTo(SpotOf(*combatinfo, first, i, fighters), unit, fighters, Object());
+  for (int i = 0; i < fighters; ++i) {
+    PlayerCharacterUI& unit = *units[first + i];
+    unit.SetCelebrating(false);
+    if (unit.Fighter()) WalkTo(SpotOf(*combatinfo, first, i, fighters), unit, fighters, Object());
+  }
 }
 
 // If nobody of a side is left in front, one of those behind steps forward to face his opponents.
@@ -131,5 +133,6 @@ void CombatUI::Assemble() {
     Spot spot = spots[i];
     spot.toSide += toMiddle;
     WalkTo(spot, *party[i], fighters, Object(), /*leaps=*/true);
+    party[i]->SetCelebrating(true);
   }
 }
