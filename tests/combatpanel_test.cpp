@@ -332,6 +332,25 @@ TEST_F(CombatScreen, WhoStaysAtHomeHasNoPlaceAmongTheWinners) {
   EXPECT_FLOAT_EQ((player + companion) / 2, fight.ScreenRect().Center().x);
 }
 
+// The enemy in front strikes, and falls because his own blow is reflected. His companion then faces
+// the hero.
+TEST_F(CombatScreen, WhoFallsByHisOwnBlowIsReplaced) {
+  TocFight fight = Sent(/*isWon=*/true);
+  fight.targetIDs.resize(2, fight.targetIDs[0]);
+  auto& first = fight.infos[0];
+  std::swap(first.sPos, first.dPos);
+  first.sHp = 0;
+  first.dHp = 100;
+  for (size_t i = 1; i < fight.infos.size(); ++i) fight.infos[i].dPos = 5;
+  const auto record = std::make_shared<CombatInfo>();
+  record->SerServerInfo(fight);
+  CombatUI::_instance->SetCombatShowStart(record);
+  const SceneObject& companion =
+      stage.Root().At("Ground/CombatPanel/CombatShowList/fighters/EnemyCharacter02");
+  ASSERT_TRUE(Until([this] { return !IsFighting(); }));
+  EXPECT_TRUE(companion.Get<FighterBody>()->Stance().IsInFrontRow());
+}
+
 // The client itself simulates the fights of a dungeon. The last victory ends the dungeon.
 TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];

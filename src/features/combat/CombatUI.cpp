@@ -347,8 +347,18 @@ void CombatUI::ShowRoundStart(int round) {
       const bool diesOfPoison = effect.zhongduHp > 0 && unit.Hp() <= 0;
       if (diesOfPoison) PlaySound("fall");
       unit.UpdateBuff(effect.buffs);
+      FillPlaceOf(unit);
     }
   }
+}
+
+// If this fighter has fallen, lets somebody from behind step forward to his place, when he has
+// burst into flakes. Whoever comes is there before the next blow hits.
+void CombatUI::FillPlaceOf(const PlayerCharacterUI& unit) {
+  if (unit.Hp() > 0 || IsQuick()) return;
+  constexpr float untilPlaceIsFree = 0.76f;
+  const int first = IsOwnSide(unit.pos) ? firstOwn : firstOpponent;
+  After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
 }
 
 void CombatUI::ShowFighters(const RoundInfo& step) {
@@ -359,6 +369,7 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
 // Shows one step of the fight on the fighters and in the log.
 void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowFighters(step);
+  for (const int pos : {step.sPos, step.dPos}) FillPlaceOf(*units.at(pos));
   const std::string line = GetOutPut(step);
   if (IsQuick())
     CombatInfoTextShow::Add(line);
@@ -370,11 +381,6 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
   if (IsQuick()) return;  // quick fights show neither the blow nor its damage
 
   ShowBlow(step);
-  const bool isLastBlow = step.damagedChar.hp <= 0;
-  // Then he has burst into flakes. Who steps forward is in his place before the next blow hits.
-  constexpr float untilPlaceIsFree = 0.76f;
-  const int first = IsOwnSide(step.dPos) ? firstOwn : firstOpponent;
-  if (isLastBlow) After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
   ShowResultOfBlow(step);
 }
 

@@ -45,6 +45,7 @@ class CombatUI final : public Component {
   void SetCombatIndexError() const;
   void ShowRoundStart(int round);
   void ShowFighters(const RoundInfo& step);
+  void FillPlaceOf(const PlayerCharacterUI& unit);
   void DmagedShow(const RoundInfo& step);
   void ShowResultOfBlow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);
