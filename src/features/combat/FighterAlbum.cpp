@@ -15,6 +15,7 @@ static constexpr float fallenHeight = 200, cheeringHeight = 225;
 // Finds the names of all pictures that a fighter may need in a fight. `picture` is the one in which
 // he waits. Those of whoever stood here before are dropped.
 void FighterAlbum::Open(const std::string& picture, const Needs& needs) {
+  FitWindow();
   waiting = picture;
   hurt = "hurt " + picture;
   dodging = "dodge " + picture;
@@ -96,6 +97,12 @@ const std::string* FighterAlbum::NextMissing(bool hasWon) const {
   const auto next = std::ranges::find_if(
       needed, [this](const std::string& name) { return !kept.contains(name); });
   return next == needed.end() ? nullptr : &*next;
+}
+
+// Forgets all pictures if the window has got another size since they were painted.
+void FighterAlbum::FitWindow() {
+  const float now = Stage::Get().screen.PixelsPerUnit();
+  if (std::exchange(pixelsPerUnit, now) != now) kept.clear();
 }
 
 // Forgets the pictures that are painted for another height.

@@ -40,6 +40,7 @@ class FighterAlbum {
   // Returns the name of the next picture that he lacks, or nullptr. After a victory, he needs only
   // the one in which he cheers.
   const std::string* NextMissing(bool hasWon) const;
+  void FitWindow();
   void DropOtherSizes();
   void Clear() { kept.clear(); }
 
@@ -54,4 +55,5 @@ class FighterAlbum {
   std::vector<std::string> all;  // the names, in the order of painting them
   std::map<std::string, Kept> kept;
   float height = 1, heightInFront = 1;
+  float pixelsPerUnit = 0;  // for which they are painted
 };

@@ -94,6 +94,7 @@ void FighterBody::OnFrame(float seconds) {
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
 // one, if there is time for it.
 void FighterBody::PaintNext() {
+  album.FitWindow();
   const std::string* next = album.NextMissing(/*hasWon=*/cheering.IsWaiting());
   if (!next) return;
   // First of all, everybody must be seen.
