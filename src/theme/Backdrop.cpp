@@ -233,8 +233,8 @@ void PaintPicture(const Element& element) {
 }
 
 // Paints a JPEG file of this folder along the lower edge of the page, from side to side. `height`
-// is how high it is if it is 640 wide. Drawings stand on its upper edge, such as the ridge of a
-// roof.
+// is how high it is if it is 640 wide. Drawings stand on the middle of its upper edge, such as a
+// ridge that is as wide as the whole roof.
 void PaintForeground(const Element& element) {
   const Vec2 page = element.brush.Size();
   const float height = element.Number("height") * page.x / usualWidth;

@@ -149,7 +149,8 @@ void CombatPanel::ShowEscapeButton() {
 // Leaves the current fight, after a question that says what the player loses by that.
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // When the player answers, this fight may be over. Then he mustn't flee from the next one.
+    // When the player answers, the fight may be over, and one of another kind may have begun, which
+    // he didn't want to leave.
     const auto escape = [this, manner = Adventure::Manner()] {
       if (Adventure::Manner() == manner) adventure->Escape();
     };

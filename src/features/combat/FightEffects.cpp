@@ -522,7 +522,8 @@ static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
   }
 }
 
-// Draws the part of a skill that is in front of its target, but not on his name and his bars.
+// Draws the part of a skill that is in front of its target, but neither on his name and his bars
+// nor below them, where he can't be hit.
 static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr Vec2 edge{1, 1};  // is covered, or a thin gap would stay free beside the name
   const Vec2 size = screen.Size();

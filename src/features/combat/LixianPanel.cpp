@@ -45,7 +45,8 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", Quality::Green);
 }
 
-// Returns a line for each quality up to violet: how many pieces were found, and how many sold.
+// Returns a line for each quality up to violet: how many pieces were found, and how many sold. The
+// few better ones aren't counted: the player finds them in his bag.
 std::string GearLines(const std::vector<ItemInfo>& found, const std::vector<ItemInfo>& sold) {
   const auto foundCounts = CountGear(found), soldCounts = CountGear(sold);
   std::string text;

@@ -38,7 +38,8 @@ std::string WhyNoBossOfPlace() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map || map->type != MapType::WoldPoints) return "";  // other maps have no such conditions
   if (const std::string why = WhyNotExplored(*map); !why.empty()) return why;
-  // If the party already fights the boss, the player asks for no new fight, but for a series.
+  // If the party already fights the boss, the same button begins or ends a series of fights. He can
+  // do that at any time.
   if (Adventure::Manner() == FightBoss) return "";
   return Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }

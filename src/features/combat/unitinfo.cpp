@@ -88,7 +88,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   };
   sheet.Add("气血:", std::llround(strength * monster.hp));
   sheet.Add("攻击:", std::llround(strength * monster.atk));
-  sheet.Add("防御:", std::llround(strength * monster.crdt));
+  sheet.Add("防御:", std::llround(strength * monster.crdt));  // crdt is the defence
   const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
   sheet.Add("速度:",
             std::llround(static_cast<float>(monster.speed) + SpeedOfFloor(rate, monster.atk)));
