@@ -9,6 +9,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/quests/DialogUI.h"
 #include "player/PlayerInfoForSocket.h"
+#include "ui/PagesAbove.h"
 #include "ui/Template.h"
 
 namespace {
@@ -150,12 +151,15 @@ void TipsYinDaoPanel::PlaceFrame(const Rect& button) {
   PutAt(frame, button.Center());
 }
 
-// Places the text when the button has moved, and twice a second, because other buttons come and go.
+// Places the text when the button has moved or another page has opened, and twice a second, because
+// other buttons come and go.
 void TipsYinDaoPanel::KeepTextBeside(const Rect& button) {
   const int halfSecond = static_cast<int>(time * 2);
-  if (halfSecond == placedAt && placedFor == button.min) return;
+  SceneObject* const page = PagesAbove::Top();
+  if (halfSecond == placedAt && placedFor == button.min && placedOn.Get() == page) return;
   placedAt = halfSecond;
   placedFor = button.min;
+  placedOn = page;
   PlaceBeside(button);
 }
 

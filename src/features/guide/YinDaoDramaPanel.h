@@ -55,5 +55,6 @@ class TipsYinDaoPanel final : public Component {
   float time = 0;
   float missing = 0;  // seconds since it last pointed at a button
   Vec2 placedFor;
-  int placedAt = -1;  // when the text was last placed, in half seconds
+  Ref<SceneObject> placedOn;  // the uppermost page then
+  int placedAt = -1;          // when the text was last placed, in half seconds
 };
