@@ -117,9 +117,10 @@ class Heights {
  public:
   Heights(const Terrain& terrain, std::vector<Thing>& things) : terrain(terrain), things(things) {}
 
-  // Adds as many as there is room for, first the largest. `isWanted` says where.
+  // Adds as many as there is room for, first the largest. `isWanted` says where, and `optionsAt`
+  // which colours they have there. The larger `distance` is, the farther they are apart.
   void Fill(std::span<const Landform> kinds, std::initializer_list<float> scales, float distance,
-            const auto& isWanted, const auto& inksAt) {
+            const auto& isWanted, const auto& optionsAt) {
     for (const float scale : scales)
       for (float y = 50; y < Yunze::size.y + 60; y += 22)
         for (float x = -20; x < Yunze::size.x + 20; x += 30) {
@@ -132,7 +133,7 @@ class Heights {
               !HasRoom(terrain, foot, box, scale))
             continue;
           feet.push_back({foot, width});
-          things.push_back({drawing, foot, box, scale, inksAt(foot)});
+          things.push_back({drawing, foot, box, scale, optionsAt(foot)});
         }
   }
 
@@ -261,27 +262,11 @@ class Bridge {
     if (toNearSide.y < 0) toNearSide = toNearSide * -1;
   }
 
+  // What is farther away comes first, since the rest covers it.
   void Paint(Brush& brush) const {
-    constexpr Color wood = Rgb(0xd9b385), joint = Rgb(0x94694a), beam = Rgb(0x7d5138);
-    for (const Vec2 bank : {from, to})  // trodden ground at both ends
-      brush.Fill(Oval(bank, {13, 8}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
-    const float touching = std::floor(2 * Length(to - from));  // leaves no gaps between the lines
-    for (float i = 0; i <= touching; ++i) {
-      const Vec2 below{(from + (to - from) * (i / touching)) + Vec2{5, 7}};
-      brush.DrawLine(below - toNearSide, below + toNearSide, 2, WithOpacity(Rgb(0x2f5866), 0.12f));
-    }
+    PaintGround(brush);
     PaintRail(brush, toNearSide * -1);
-    for (float i = 0; i <= touching; ++i) {  // the beams below the planks
-      const Vec2 edge = At(i / touching) + toNearSide;
-      brush.DrawLine(edge, edge + Vec2{0, 4}, 2, outline);
-    }
-    PaintAcross(brush, touching, /*width=*/3, outline);
-    for (float i = 1; i < touching; ++i) {
-      const Vec2 edge = At(i / touching) + toNearSide;
-      brush.DrawLine(edge + Vec2{0, 1.5f}, edge + Vec2{0, 3.4f}, 1, beam);
-    }
-    PaintAcross(brush, touching, 1.4f, wood);
-    PaintAcross(brush, std::floor(Length(to - from) / 5), 0.8f, joint);
+    PaintPlanks(brush);
     PaintRail(brush, toNearSide);
   }
 
@@ -296,6 +281,39 @@ class Bridge {
     return from + (to - from) * part + Vec2{0, height * (0.5f - 4 * part * (1 - part))};
   }
 
+  // Returns how many lines across the bridge lie so close together that there are no gaps.
+  float TouchingLines() const { return std::floor(2 * Length(to - from)); }
+
+  // Paints the trodden ground at both ends, and the shadow of the bridge on the water.
+  void PaintGround(Brush& brush) const {
+    for (const Vec2 bank : {from, to})
+      brush.Fill(Oval(bank, {13, 8}), WithOpacity(Rgb(0xefdfb4), 0.9f), /*softness=*/6);
+    const float lines = TouchingLines();
+    for (float i = 0; i <= lines; ++i) {
+      const Vec2 below{(from + (to - from) * (i / lines)) + Vec2{5, 7}};
+      brush.DrawLine(below - toNearSide, below + toNearSide, 2, WithOpacity(Rgb(0x2f5866), 0.12f));
+    }
+  }
+
+  // Paints the planks, and below their near edge the beam that carries them.
+  void PaintPlanks(Brush& brush) const {
+    constexpr Color wood = Rgb(0xd9b385), joint = Rgb(0x94694a), beam = Rgb(0x7d5138);
+    const float lines = TouchingLines();
+    for (float i = 0; i <= lines; ++i) {
+      const Vec2 edge = At(i / lines) + toNearSide;
+      brush.DrawLine(edge, edge + Vec2{0, 4}, 2, outline);
+    }
+    PaintAcross(brush, lines, /*width=*/3, outline);
+    for (float i = 1; i < lines; ++i) {
+      const Vec2 edge = At(i / lines) + toNearSide;
+      brush.DrawLine(edge + Vec2{0, 1.5f}, edge + Vec2{0, 3.4f}, 1, beam);
+    }
+    PaintAcross(brush, lines, /*width=*/1.4f, wood);
+    constexpr float widthOfPlank = 5;
+    PaintAcross(brush, std::floor(Length(to - from) / widthOfPlank), /*width=*/0.8f, joint);
+  }
+
+  // Draws lines from one side of the bridge to the other, at equal distances.
   void PaintAcross(Brush& brush, float lines, float width, Color color) const {
     for (float i = 0; i <= lines; ++i) {
       const Vec2 middle = At(i / lines);
@@ -303,6 +321,7 @@ class Bridge {
     }
   }
 
+  // Paints the rail on one side. `side` leads there from the middle of the planks.
   void PaintRail(Brush& brush, Vec2 side) const {
     constexpr Color red = Rgb(0xc0523f);
     constexpr float posts = 6, height = 6.5f;
