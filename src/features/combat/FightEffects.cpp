@@ -33,6 +33,12 @@ namespace {
 constexpr float usualTarget = FightEffects::usualTarget;
 constexpr float degreesPerRadian = 57.3f;
 
+// Returns by which factor the effects of an attack are drawn larger than they are painted. They are
+// painted for a target of the usual height.
+float ScaleOf(const FightEffects::Stroke& stroke) {
+  return stroke.size / usualTarget;
+}
+
 // Draws a picture whose size changes. It is painted only in `size`, and stretched while `scale`
 // isn't 1. That takes much more time, so no picture should change its size for long.
 void DrawStretched(Screen& screen, const std::string& name, Vec2 center, Vec2 size, Vec2 scale,
@@ -65,7 +71,8 @@ float Passed(float age, float begin, float end) {
   return std::clamp((age - begin) / (end - begin), 0.0f, 1.0f);
 }
 
-// Returns how much is left of the light of a hit: all of it until the number of the blow fades.
+// Returns how much is left of the light of a hit, from 1 to 0. It fades together with the number
+// that shows the damage.
 float RestOfHit(const FightEffects::Stroke& stroke) {
   return 1 - Passed(stroke.age, FightEffects::numberFades, FightEffects::numberGone);
 }
@@ -76,26 +83,27 @@ float DirectionOf(const FightEffects::Stroke& stroke) {
 }
 
 // Draws the cut of the attacker's blade. Until the hit, it swings into the target: it moves
-// forwards, turns down and grows. Then it does the same slowly, until the number fades.
+// forwards, turns down and grows. Then it does the same slowly, until it has faded.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   constexpr float begin = 0.03f, hit = FightEffects::flight;  // seconds
   if (stroke.age < begin) return;
+  // How much of the swing, and of the slow movement after it, is over: from 0 to 1.
   const float swing = Passed(stroke.age, begin, hit);
-  const float later = Passed(stroke.age, hit, FightEffects::numberGone);
-  // Who steps aside isn't cut: the blade ends before him.
-  const float missed = stroke.force == 0 ? 0.3f : 0;
-  // 0 is the middle of the target.
-  const float forwards = -0.28f + 0.24f * swing + 0.08f * later - missed;
-  const float degrees = 34 - 62 * swing - 10 * later;
-  const float growth = 0.7f + 0.3f * swing + 0.08f * later;
+  const float after = Passed(stroke.age, hit, FightEffects::numberGone);
+  const float degrees = 34 - 62 * swing - 10 * after;
+  const float growth = 0.7f + 0.3f * swing + 0.08f * after;
   const float strength = 0.7f + 0.3f * stroke.force;  // Strong blows have larger cuts.
-  const float side = DirectionOf(stroke);
-  constexpr float lower = 0.09f;  // than the heart, so that his face stays free
-  const Vec2 center = stroke.contact + Vec2{side * forwards, -lower} * stroke.size;
+  // Where the cut is, from the target's heart, as parts of his height. If he has stepped aside, the
+  // blade ends before him.
+  const float missed = stroke.force == 0 ? 0.3f : 0;
+  const float forwards = -0.28f + 0.24f * swing + 0.08f * after - missed;
+  constexpr float up = -0.09f;                  // a little lower, so that his face can be seen
+  const float direction = DirectionOf(stroke);  // 1 to the right, -1 to the left
+  const Vec2 center = stroke.contact + Vec2{direction * forwards, up} * stroke.size;
   constexpr Vec2 size{0.47f * usualTarget, 0.76f * usualTarget};
-  screen.PushTurn(center, side * degrees);
-  DrawStretched(screen, stroke.cut, center, size, growth * strength * stroke.size / usualTarget,
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
+  screen.PushTurn(center, direction * degrees);
+  DrawStretched(screen, stroke.cut, center, size, growth * strength * ScaleOf(stroke),
+                {.alpha = alpha * RestOfHit(stroke), .isMirrored = direction < 0});
   screen.PopTurn();
 }
 
@@ -111,11 +119,12 @@ std::string InLight(Color light, std::string_view picture) {
 
 // Draws the rays that a blow drives out behind its target, so that they don't hide his face.
 void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, grown = 0.15f;  // seconds
+  constexpr float begin = FightEffects::flight, fullyGrown = 0.15f;  // seconds
   if (stroke.age < begin) return;
-  const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, grown));
+  const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, fullyGrown));
+  const float strength = 0.75f + 0.35f * stroke.force;  // Strong blows have longer rays.
   DrawStretched(screen, InLight(stroke.light, "hit-rays"), stroke.flash, sizeOfRays,
-                growth * (0.75f + 0.35f * stroke.force) * stroke.size / usualTarget,
+                growth * strength * ScaleOf(stroke),
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
@@ -124,10 +133,10 @@ constexpr Vec2 sizeOfLastBurst{2.1f * usualTarget, 2.1f * usualTarget};
 
 // Draws the light that bursts out behind a target who falls, and the ring of ink around it.
 void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, grown = 0.16f;  // seconds
+  constexpr float begin = FightEffects::flight, fullyGrown = 0.16f;  // seconds
   if (stroke.age < begin) return;
-  const float growth = 0.75f + 0.25f * std::sqrt(Passed(stroke.age, begin, grown));
-  DrawStretched(screen, lastBurst, stroke.to, sizeOfLastBurst, growth * stroke.size / usualTarget,
+  const float growth = 0.75f + 0.25f * std::sqrt(Passed(stroke.age, begin, fullyGrown));
+  DrawStretched(screen, lastBurst, stroke.to, sizeOfLastBurst, growth * ScaleOf(stroke),
                 {.alpha = 0.95f * alpha * RestOfHit(stroke),
                  .tint = stroke.light,
                  .isMirrored = DirectionOf(stroke) < 0});
@@ -141,42 +150,47 @@ Vec2 ContactOf(const FightEffects::Stroke& stroke) {
   return stroke.to + Vec2{-0.02f * DirectionOf(stroke), -0.38f} * stroke.size;
 }
 
-// Draws a picture of a skill that appears at the target. It grows fast until the hit, and then
-// slowly until it has faded. Several of them only grow until the hit, and one that covers a whole
-// side doesn't grow at all, or the frames would take too long.
+// Returns the size of a picture that appears at the target since `begin`, as a part of its full
+// size. It grows fast until the hit, and then slowly until it has faded.
+float GrowthAtTarget(const FightEffects::Stroke& stroke, float begin) {
+  // Pictures take longer to draw while they grow. So the largest, which covers a whole side, never
+  // does, and if there are several at once, they stop at the hit.
+  if (stroke.spread == Spread::WholeSide) return 1;
+  const float untilHit = 0.5f + 0.5f * Passed(stroke.age, begin, FightEffects::flight);
+  if (stroke.spread == Spread::EachTarget) return untilHit;
+  return untilHit + 0.07f * Passed(stroke.age, FightEffects::flight, FightEffects::numberGone);
+}
+
+// Draws a picture of a skill that appears at the target.
 void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                    float alpha) {
-  constexpr float begin = 0.06f, clear = 0.08f, hit = FightEffects::flight;  // seconds
+  constexpr float begin = 0.06f, fullySeen = 0.08f;  // seconds
   if (stroke.age < begin) return;
-  const float arrival = Passed(stroke.age, begin, hit);
-  const float later =
-      stroke.spread == Spread::OneTarget ? Passed(stroke.age, hit, FightEffects::numberGone) : 0;
-  const float opacity = Passed(stroke.age, begin, clear) * RestOfHit(stroke);
-  const float growth =
-      stroke.spread == Spread::WholeSide ? 1 : 0.5f + 0.5f * arrival + 0.07f * later;
-  // The attacker's own blow is where it hits. All else grows around the place of the target.
-  const Vec2 place = stroke.way == SpellWay::Touches ? stroke.contact : stroke.to;
-  DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread),
-                growth * stroke.size / usualTarget,
+  const float opacity = Passed(stroke.age, begin, fullySeen) * RestOfHit(stroke);
+  // What touches the target is seen where it hits, and what surrounds him around his heart.
+  const Vec2 center = stroke.way == SpellWay::Touches ? stroke.contact : stroke.to;
+  DrawStretched(screen, picture, center, SizeOfSpell(stroke.skill, stroke.spread),
+                GrowthAtTarget(stroke, begin) * ScaleOf(stroke),
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
 }
 
-// Returns in which direction what flies to its target points, with the length 1. A weapon comes in
-// a shallow arc from above the attacker's hand, so it points a little downwards. This angle is the
-// same for small and tall enemies opposite him, but not for those in the back row.
+// Returns the direction in which a flying picture points, as a vector of the length 1.
 Vec2 DirectionOfFlight(const FightEffects::Stroke& stroke) {
   const Vec2 way = ContactOf(stroke) - stroke.from;
-  const float side = DirectionOf(stroke);
+  const float side = DirectionOf(stroke);         // 1 to the right, -1 to the left
   float angle = std::atan2(way.y, side * way.x);  // in radians, above the horizon
   if (IsFlyingWeapon(stroke.skill)) {
+    // A weapon comes down in a shallow arc. It always points downwards by the same angle, whether
+    // the enemy opposite the attacker is small or tall. Only the back rows need a steeper way.
     constexpr float toSmallest = -0.07f, toTallest = 0.12f, downwards = 0.14f;
-    angle -= std::clamp(angle, toSmallest, toTallest) + downwards;
+    const float steeper = angle - std::clamp(angle, toSmallest, toTallest);
+    angle = steeper - downwards;
   }
   return {side * std::cos(angle), std::sin(angle)};
 }
 
-// Returns how far a weapon has sunk into the ground before somebody whom it has missed. Those that
-// pass over his shoulder don't.
+// Returns how far a flying weapon has sunk into the ground, which it only does if it has missed its
+// target and hit the ground before him. Other weapons pass over his shoulder.
 Vec2 WayIntoGround(const FightEffects::Stroke& stroke) {
   const Vec2 direction = DirectionOfFlight(stroke);
   const bool isOnGround = stroke.force == 0 && stroke.contact.y < stroke.to.y;
@@ -190,31 +204,34 @@ float TurnTowards(Vec2 direction, float side) {
   return std::atan2(side * direction.y, side * direction.x) * degreesPerRadian;
 }
 
-// Returns how far what flies has come: 0 is the attacker, and 1 is its target. `length` is that of
-// the whole way.
+// Returns how far something has flown from the attacker (0) to its target (1). `length` is the
+// distance between them.
 float PartOfFlight(const FightEffects::Stroke& stroke, float length) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
   const float flown = Passed(stroke.age, begin, hit);
   if (IsFlyingWeapon(stroke.skill)) {
-    const float weapon = 0.66f * stroke.size;  // At first, its grip is still at the hand.
+    // This is the way of its tip. At first, the grip is still in the attacker's hand, so the tip is
+    // already ahead by the length of the weapon.
+    const float weapon = 0.66f * stroke.size;
     const float start = std::min(0.9f, weapon / length);
     return start + (1 - start) * flown;
   }
-  constexpr float start = 0.3f;
-  // After the hit it glides on a little, until the number fades.
-  const float gliding = Passed(stroke.age, hit, FightEffects::numberGone);
-  return start + (1 - start) * flown + 0.14f * stroke.size / length * gliding;
+  constexpr float start = 0.3f;  // Magic appears on its way, and not on the attacker.
+  // After the hit it glides on a little, until it has faded.
+  const float farthest = 0.14f * stroke.size / length;
+  const float gliding = farthest * Passed(stroke.age, hit, FightEffects::numberGone);
+  return start + (1 - start) * flown + gliding;
 }
 
-// Returns by how many degrees the picture of something that flies is turned. What covers a whole
-// side, such as a wave, stays level.
+// Returns by how many degrees a flying picture is turned, so that it points to its target.
 float TurnInFlight(const FightEffects::Stroke& stroke) {
-  if (stroke.spread == Spread::WholeSide) return 0;
+  if (stroke.spread == Spread::WholeSide) return 0;  // such as a wave, which stays level
   const float degrees = TurnTowards(DirectionOfFlight(stroke), DirectionOf(stroke));
-  // A turned picture takes longer to draw, so small angles don't count, unless they would be seen
-  // beside the trail of a weapon.
-  const float smallest = IsFlyingWeapon(stroke.skill) ? 0 : 8;
-  return std::abs(degrees) > smallest ? degrees : 0;
+  // A weapon always points in the direction of its trail. Other pictures stay level if the angle is
+  // small, because turned ones take longer to draw.
+  constexpr float smallAngle = 8;
+  const bool staysLevel = !IsFlyingWeapon(stroke.skill) && std::abs(degrees) <= smallAngle;
+  return staysLevel ? 0 : degrees;
 }
 
 // Draws a picture of a skill that flies from the attacker to his target.
@@ -226,11 +243,11 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const Vec2 way = ContactOf(stroke) + intoGround - stroke.from;
   const Vec2 place = stroke.from + way * PartOfFlight(stroke, std::hypot(way.x, way.y));
   const float degrees = TurnInFlight(stroke);
-  const float lowest = intoGround.y < 0 ? ContactOf(stroke).y : 0;  // What is below isn't seen.
+  // If a weapon sticks in the ground, its end isn't seen. The screen's lower edge is at 0.
+  const float lowest = intoGround.y < 0 ? ContactOf(stroke).y : 0;
   screen.PushClip({{0, lowest}, {screen.Size().x, screen.Size().y - lowest}});
   if (degrees != 0) screen.PushTurn(place, degrees);
-  DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread),
-                stroke.size / usualTarget,
+  DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread), ScaleOf(stroke),
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
   if (degrees != 0) screen.PopTurn();
   screen.PopClip();
@@ -241,23 +258,23 @@ constexpr const char* struckGround = "drawing effects/struck-ground";
 constexpr const char* struckSlabs = "drawing effects/struck-slabs";
 constexpr Vec2 sizeOfStruckGround{120, 56};
 
-// Draws one of these two pictures if a weapon has missed its target and sticks in the ground. They
-// hide where the blade ends.
+// If a flying weapon has missed its target and sticks in the ground, draws the broken ground around
+// the blade. `picture` is struckGround, behind the blade, or struckSlabs, in front of it.
 void DrawStruckGround(Screen& screen, const FightEffects::Stroke& stroke, const char* picture,
                       float alpha) {
-  constexpr float hit = FightEffects::flight, grown = 0.16f;  // seconds
+  constexpr float hit = FightEffects::flight, fullyGrown = 0.16f;  // seconds
   const bool isInGround = WayIntoGround(stroke).y < 0;
   if (!isInGround || stroke.age < hit) return;
-  constexpr float upToMiddle = 4;  // of the picture, from where the blade ends
-  const float scale = stroke.size / usualTarget;
-  const float growth = 0.7f + 0.3f * Passed(stroke.age, hit, grown);
-  DrawStretched(screen, picture, ContactOf(stroke) + Vec2{0, upToMiddle * scale},
-                sizeOfStruckGround, growth * scale,
+  const float scale = ScaleOf(stroke);
+  const float growth = 0.7f + 0.3f * Passed(stroke.age, hit, fullyGrown);
+  constexpr float up = 4;  // The blade enters the ground a little below the picture's middle.
+  DrawStretched(screen, picture, ContactOf(stroke) + Vec2{0, up * scale}, sizeOfStruckGround,
+                growth * scale,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
-// A ribbon shoots out of the attacker's weapon, and stays between him and his target until the
-// number fades. In its picture, the weapon is on the left, and the target on the right.
+// A ribbon shoots out of the attacker's weapon, and stays between him and his target until it has
+// faded. In its picture, the weapon is on the left, and the target on the right.
 constexpr float weaponInRibbon = 8.0f / 280, targetInRibbon = 224.0f / 280;  // parts of the width
 
 // Returns how much of its way a ribbon has shot out of the weapon, from 0 to 1.
@@ -273,71 +290,79 @@ float StretchOfRibbon(const FightEffects::Stroke& stroke, Vec2 reach) {
   return std::hypot(reach.x, reach.y) / painted;
 }
 
-// Draws a ribbon that reaches so far from the attacker's weapon. `lower` is how much lower than the
-// middle of its picture it is there, as a part of the height.
+// Draws a ribbon from the attacker's weapon to the point at the distance `reach` from it. `stretch`
+// is by which factors the picture is made longer and broader. In the picture, both ends of the
+// ribbon are below the middle, by the part `lower` of its height.
 void DrawRibbon(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 Vec2 reach, Vec2 stretch, float lower, float alpha) {
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
-  const float side = DirectionOf(stroke);
+  const float side = DirectionOf(stroke);  // 1 to the right, -1 to the left
+  // Where the middle of the picture's width is, between both ends of the ribbon.
   const float partToMiddle = (0.5f - weaponInRibbon) / (targetInRibbon - weaponInRibbon);
   const Vec2 middle = stroke.from + reach * partToMiddle;
+  const Vec2 raised{0, lower * size.y * stretch.y};  // so that the ends are where they belong
   screen.PushTurn(middle, TurnTowards(reach, side));
-  DrawStretched(screen, picture, middle + Vec2{0, lower * size.y * stretch.y}, size, stretch,
+  DrawStretched(screen, picture, middle + raised, size, stretch,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
   screen.PopTurn();
 }
 
-// Draws a skill that is a ribbon. It rises from the weapon or sags, so its picture has more room
-// above than below.
+// Draws a skill that is a ribbon, which shoots out of the weapon and then reaches to the target.
 void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 float alpha) {
   const float growth = GrowthOfRibbon(stroke);
   if (growth == 0) return;
   const Vec2 reach = (ContactOf(stroke) - stroke.from) * growth;
   const float longer = StretchOfRibbon(stroke, reach);
-  const float leastBreadth = 0.6f * stroke.size / usualTarget;  // or it would be too thin
-  DrawRibbon(screen, stroke, picture, reach, {longer, std::max(longer, leastBreadth)},
-             /*lower=*/30.0f / 160, alpha);
+  const float broader = std::max(longer, 0.6f * ScaleOf(stroke));  // A short one isn't too thin.
+  // Such a ribbon can rise in an arc, so its picture has more room above both ends than below.
+  constexpr float belowMiddle = 30.0f / 160;  // of the picture's height
+  DrawRibbon(screen, stroke, picture, reach, {longer, broader}, belowMiddle, alpha);
 }
 
-// Draws the trail of a flying weapon, from the attacker's hand to its guard.
+// Draws the trail of a flying weapon, from the attacker's hand to the weapon's guard, where its
+// blade begins.
 void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                float alpha) {
-  const float growth = GrowthOfRibbon(stroke), usual = stroke.size / usualTarget;
-  const float blade = 66.0f / 280 * SizeOfSpell(stroke.skill, stroke.spread).x * usual;
+  const float growth = GrowthOfRibbon(stroke), scale = ScaleOf(stroke);
+  constexpr float bladeInPicture = 66.0f / 280;  // its length, as a part of the picture's width
+  const float blade = bladeInPicture * SizeOfSpell(stroke.skill, stroke.spread).x * scale;
   const Vec2 tip = ContactOf(stroke) + WayIntoGround(stroke);
-  const Vec2 way = tip - DirectionOfFlight(stroke) * blade - stroke.from;
-  const bool isWeaponLonger = DirectionOf(stroke) * way.x <= 0;  // than its way
-  if (growth == 0 || isWeaponLonger) return;
+  const Vec2 guard = tip - DirectionOfFlight(stroke) * blade;
+  const Vec2 way = guard - stroke.from;
+  const bool hasRoom = DirectionOf(stroke) * way.x > 0;  // The guard is in front of the hand.
+  if (growth == 0 || !hasRoom) return;
   const float longer = StretchOfRibbon(stroke, way * growth);
-  // A short trail is narrow, so that it still looks like a stroke.
-  DrawRibbon(screen, stroke, picture, way * growth, {longer, std::min(usual, 3 * longer)},
-             /*lower=*/0, alpha);
+  const float broader = std::min(scale, 3 * longer);  // A short trail is narrow, as a stroke is.
+  DrawRibbon(screen, stroke, picture, way * growth, {longer, broader}, /*lower=*/0, alpha);
 }
 
 // Draws a picture of a skill that falls onto its target, from above on the side of the attacker. It
-// gets clearer on its way, stops where it hits, and fades together with the number.
+// gets clearer on its way, and stops where it hits until it has faded.
 void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                  float alpha) {
   constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
   if (stroke.age < begin) return;
-  const float arrival = Passed(stroke.age, begin, hit), side = DirectionOf(stroke);
-  constexpr Vec2 backUp{-0.45f, 0.89f};  // where it comes from, 63 degrees above the ground
-  const Vec2 fromTarget = backUp * (0.5f * stroke.size * (1 - arrival));
+  const float arrival = Passed(stroke.age, begin, hit);  // from 0 to 1
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
-  const float scale = stroke.size / usualTarget;
-  // In the picture, the target is at the lower right, so that there is room for a long tail.
-  constexpr Vec2 middleFromTarget{-0.16f, 0.2f};  // as parts of the picture's size
-  const Vec2 away = fromTarget + middleFromTarget * size * scale;
+  const float scale = ScaleOf(stroke);
+  // All this is for an attack to the right, and mirrored for one to the left.
+  constexpr Vec2 backUp{-0.45f, 0.89f};  // the direction from which it comes
+  const Vec2 stillAway = backUp * (0.5f * stroke.size * (1 - arrival));
+  // In the picture, the target is at the lower right, because a long tail needs room at the upper
+  // left. So the middle of the picture is beside the target, by these parts of its size.
+  constexpr Vec2 middleFromTarget{-0.16f, 0.2f};
+  const Vec2 away = stillAway + middleFromTarget * size * scale;
+  const float side = DirectionOf(stroke);  // 1 to the right, -1 to the left
   DrawStretched(screen, picture, ContactOf(stroke) + Vec2{side * away.x, away.y}, size, scale,
                 {.alpha = alpha * arrival * RestOfHit(stroke), .isMirrored = side < 0});
 }
 
 // One of the many things that rain down around the target of a skill, such as swords.
 struct Drop {
-  Vec2 ground;  // where it gets to
+  Vec2 ground;  // where it reaches the ground
   float way;    // how much of its way it has gone, from 0 to 1
-  bool stays;   // and sticks in the ground
+  bool stays;   // It sticks in the ground then. Otherwise it falls again and again.
   float size;   // Those that are farther away are smaller.
 };
 
@@ -360,9 +385,10 @@ float PlaceOfDrop(bool stays, float chance) {
   return stays ? std::copysign(0.26f, fromMiddle) + 0.56f * fromMiddle : 1.1f * fromMiddle;
 }
 
-// Returns one of the things that rain down, as it is now. The first ones are farthest away, and
-// every second stays in the ground.
+// Returns where one of the swords that rain down around a target is now. Every second one stays in
+// the ground. The others fall again and again.
 Drop DropAt(int number, const FightEffects::Stroke& stroke) {
+  // From 0 to 1. The first ones are farthest away: higher on the screen, and smaller.
   const float nearness = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
   const int seed = number + std::abs(static_cast<int>(stroke.to.x));  // differs at each target
   const bool stays = number % 2 == 0;
@@ -370,34 +396,39 @@ Drop DropAt(int number, const FightEffects::Stroke& stroke) {
   return {.ground = Vec2{stroke.to.x, stroke.ground} + fromFeet * stroke.size,
           .way = WayOfDrop(stays, Chance(seed, 0.37f), stroke.age),
           .stays = stays,
-          .size = (0.75f + 0.65f * nearness) * stroke.size / usualTarget};
+          .size = (0.75f + 0.65f * nearness) * ScaleOf(stroke)};
 }
 
-// Lets swords rain down behind the target until the number fades.
+// Draws a sword that rains down, or sticks in the ground. Its tip is where `drop` says.
+void DrawDrop(Screen& screen, const FightEffects::Stroke& stroke, const Drop& drop, float alpha) {
+  const bool isStuck = drop.stays && drop.way == 1;
+  const char* kind = isStuck ? "stuck " : "falling ";
+  const Vec2 size = isStuck ? Vec2{52, 78} : Vec2{104, 190};
+  // Where the tip is in the picture, from its middle, as parts of its size.
+  const Vec2 tipInPicture = isStuck ? Vec2{0.267f, -0.367f} : Vec2{0.417f, -0.445f};
+  const Vec2 tipToMiddle = tipInPicture * size * (-1 * drop.size);
+  // While it falls, it comes from above, on the side of the attacker, and gets clearer at first.
+  constexpr Vec2 backUp{-0.45f, 0.89f};
+  const Vec2 stillAway = backUp * (1.1f * stroke.size * (1 - drop.way));
+  const float clearness = isStuck ? 1 : std::min(1.0f, 4 * drop.way);
+  const Vec2 middle = stillAway + tipToMiddle;  // from where it reaches the ground
+  const float side = DirectionOf(stroke);       // For an attack to the left, all is mirrored.
+  DrawStretched(screen, kind + stroke.skill, drop.ground + Vec2{side * middle.x, middle.y}, size,
+                drop.size,
+                {.alpha = alpha * RestOfHit(stroke) * clearness, .isMirrored = side < 0});
+}
+
+// Lets swords rain down behind the target of a skill, until its light has faded.
 void DrawRain(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr Vec2 fallingSize{104, 190}, stuckSize{52, 78};
-  // Where the tip is in the two pictures, measured from their middles.
-  constexpr Vec2 fallingTip{0.417f, -0.445f}, stuckTip{0.267f, -0.367f};
-  constexpr float height = 1.1f;  // from which they are seen, as a part of the target's size
-  const float side = DirectionOf(stroke);
-  for (int i = 0; i < CountOfDrops(stroke.spread); ++i) {
-    const Drop drop = DropAt(i, stroke);
-    const bool isStuck = drop.stays && drop.way == 1;
-    const Vec2 size = isStuck ? stuckSize : fallingSize;
-    const Vec2 fromTip = (isStuck ? stuckTip : fallingTip) * size * Vec2{-side, -1} * drop.size;
-    // It comes from above, on the side of the attacker.
-    const Vec2 up = Vec2{-0.45f * side, 0.89f} * (height * (1 - drop.way) * stroke.size);
-    const float seen = isStuck ? 1 : std::min(1.0f, 4 * drop.way);
-    DrawStretched(screen, (isStuck ? "stuck " : "falling ") + stroke.skill,
-                  drop.ground + up + fromTip, size, drop.size,
-                  {.alpha = alpha * RestOfHit(stroke) * seen, .isMirrored = side < 0});
-  }
+  for (int i = 0; i < CountOfDrops(stroke.spread); ++i)
+    DrawDrop(screen, stroke, DropAt(i, stroke), alpha);
 }
 
-// Draws one of the pictures of a skill: "spell", "spell-front" or "whole-spell". Behind a flying
-// weapon is its trail.
+// Draws a picture of a skill in the way in which it reaches its target. `kind` is "spell" for the
+// part behind him, "spell-front" for the part in front of him, or "whole-spell" for both in one.
 void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, std::string_view kind,
                float alpha) {
+  // Of a flying weapon, the part in front is the weapon, and the part behind is its trail.
   const bool isTrail = IsFlyingWeapon(stroke.skill) && kind == "spell";
   const auto draw = isTrail                         ? DrawTrail
                     : IsStream(stroke.skill)        ? DrawStream
@@ -412,7 +443,7 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
   constexpr float begin = FightEffects::flight, end = FightEffects::numberGone;  // seconds
   if (stroke.age < begin) return;
   const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
-  const float scale = stroke.size / usualTarget, rest = RestOfHit(stroke);
+  const float scale = ScaleOf(stroke), rest = RestOfHit(stroke);
   const float brightness = 0.5f + 0.5f * stroke.force;
   DrawStretched(screen, "hit-light", feet, {1.8f * usualTarget, 0.4f * usualTarget}, scale,
                 {.alpha = alpha * rest * brightness, .tint = stroke.light});
@@ -422,28 +453,36 @@ void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alph
                 scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
-// Draws a flash where the blow hits, on the side of the attacker. It is largest in this moment, and
-// stays bright until the number fades, so that one always sees what has thrown the target back. If
-// he falls, it is much larger, unless several are hit at once.
-void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+// Returns by which factor the flash of a hit is drawn larger than it is painted.
+float ScaleOfFlash(const FightEffects::Stroke& stroke) {
   constexpr float begin = FightEffects::flight, settled = 0.2f;  // seconds
-  if (stroke.age < begin) return;
-  const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
+  const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
+  // At the end it shrinks. If it faded, it would look like a smudge on a dark body.
+  const float shrinking = std::sqrt(RestOfHit(stroke));
+  return outburst * strength * shrinking * ScaleOf(stroke);
+}
+
+// Draws a flash where a blow hits. It stays until the number of the damage has been read, so that
+// one always sees what has thrown the target back.
+void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
+  if (stroke.age < FightEffects::flight) return;
   const Vec2 place = stroke.flash;
-  // If several are hit at once, their flashes are smaller, and none looks like the one beside it.
-  const bool isOneOfSeveral = stroke.spread == Spread::EachTarget;
-  const bool isLarge = stroke.isLast && !isOneOfSeveral;
-  const float chance = Chance(static_cast<int>(place.x), 0.618f);
-  const float part = isOneOfSeveral ? 0.6f + 0.3f * chance : 1;
-  if (isOneOfSeveral) screen.PushTurn(place, 360 * chance);
-  // It shrinks at last, since pale light would look like a smudge on a dark body.
-  DrawStretched(
-      screen, InLight(stroke.light, isLarge ? "last-flash" : "hit-flash"), place,
-      isLarge ? sizeOfLastFlash : sizeOfFlash,
-      outburst * std::sqrt(RestOfHit(stroke)) * strength * part * stroke.size / usualTarget,
-      {.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0});
-  if (isOneOfSeveral) screen.PopTurn();
+  const float scale = ScaleOfFlash(stroke);
+  const Screen::Look look{.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0};
+  const std::string usual = InLight(stroke.light, "hit-flash");
+  if (stroke.spread == Spread::EachTarget) {
+    // Several are hit at once. Their flashes are smaller, and none looks like the one beside it.
+    const float chance = Chance(static_cast<int>(place.x), 0.618f);  // from 0 to 1
+    screen.PushTurn(place, 360 * chance);
+    DrawStretched(screen, usual, place, sizeOfFlash, scale * (0.6f + 0.3f * chance), look);
+    screen.PopTurn();
+  } else if (stroke.isLast) {  // The target falls.
+    const std::string large = InLight(stroke.light, "last-flash");
+    DrawStretched(screen, large, place, sizeOfLastFlash, scale, look);
+  } else {
+    DrawStretched(screen, usual, place, sizeOfFlash, scale, look);
+  }
 }
 
 // A spark that flies away from a hit.
@@ -453,23 +492,24 @@ struct Spark {
   float size;     // about 1
 };
 
-// Returns one of the sparks of a hit, `age` seconds after it. They fly back to the attacker, so
-// that they don't cover the target, and soon hang in the air. Each number has another spark.
+// Returns where a spark is, `age` seconds after a hit. The sparks fly back to the attacker, so that
+// they don't cover the target. The air soon stops them, and they sink slowly.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);  // from 0 to 1
   const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
   const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
-  constexpr float aroundFlash = 0.17f;  // It begins so far on its way.
-  constexpr float braking = 0.14f;      // The air stops it in about so many seconds.
-  const float flown = aroundFlash + braking * (1 - std::exp(-age / braking));
+  // For how many seconds it has flown, if the air didn't brake it. It begins beside the flash, and
+  // not in its middle.
+  constexpr float besideFlash = 0.17f, braking = 0.14f;
+  const float flown = besideFlash + braking * (1 - std::exp(-age / braking));
   const float sinking = 0.12f * stroke.size * age;
   return {.place = stroke.flash + launch * flown - Vec2{0, sinking},
           .degrees = std::atan2(launch.y, launch.x) * degreesPerRadian,
           .size = 0.7f + 0.6f * chance};
 }
 
-// Draws the sparks of a hit until the number fades.
+// Draws the sparks of a hit until its light has faded.
 void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const float age = stroke.age - FightEffects::flight;
   if (age < 0) return;
@@ -478,7 +518,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
   for (int i = 0; i < sparks; ++i) {
     const Spark spark = SparkAt(i, stroke, age);
     screen.PushTurn(spark.place, spark.degrees);
-    DrawStretched(screen, picture, spark.place, {30, 7.5f}, spark.size * stroke.size / usualTarget,
+    DrawStretched(screen, picture, spark.place, {30, 7.5f}, spark.size * ScaleOf(stroke),
                   {.alpha = alpha * RestOfHit(stroke)});
     screen.PopTurn();
   }
@@ -522,15 +562,15 @@ static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
   }
 }
 
-// Draws the part of a skill that is in front of its target, but neither on his name and his bars
-// nor below them, where he can't be hit.
+// Draws the part of a skill that is in front of its target. His name and his bars stay free, and so
+// does the ground below them, where he can't be hit.
 static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr Vec2 edge{1, 1};  // is covered, or a thin gap would stay free beside the name
   const Vec2 size = screen.Size();
   const Rect name = stroke.findName();
-  const Vec2 first = name.min + edge, last = name.Max() - edge;
-  const Rect above{{0, last.y}, {size.x, size.y - last.y}};
-  const Rect left{{0, 0}, {first.x, last.y}}, right{{last.x, 0}, {size.x - last.x, last.y}};
+  // One unit of the name's edge is drawn on, or a thin gap could be seen there. y grows upwards.
+  const float leftEdge = name.min.x + 1, rightEdge = name.Max().x - 1, top = name.Max().y - 1;
+  const Rect above{{0, top}, {size.x, size.y - top}};
+  const Rect left{{0, 0}, {leftEdge, top}}, right{{rightEdge, 0}, {size.x - rightEdge, top}};
   DrawFrontWithin({above, left, right}, screen, stroke, alpha);
 }
 
@@ -541,7 +581,7 @@ static bool IsSkillSeen(const FightEffects::Stroke& stroke) {
   return !stroke.skill.empty() && !hasMissed;
 }
 
-// Most of an attack is drawn behind the fighters, so that both stay visible.
+// Draws what is behind the fighters. That is most of an attack, so that it doesn't hide them.
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
   const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
   if (hasHit) DrawOnGround(screen, stroke, alpha);
@@ -549,14 +589,17 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
   if (IsSkillSeen(stroke)) DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
+  // The front part of a skill leaves out the target's name (DrawFront). If it is large, one would
+  // see a hole there, so what is missing is drawn here, behind the name.
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.findName()}, screen, stroke, alpha);
 }
 
+// Draws what is in front of the fighters: the cut of a weapon, or a part of a skill.
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
   if (!stroke.cut.empty()) DrawCut(screen, stroke, alpha);
-  // What flies is behind everybody until it hits, so that it doesn't cover the attacker. If it
-  // misses the target, it stays there. Only a weapon is always in front.
+  // Flying magic is behind the fighters until it hits, so that it doesn't cover the attacker. If it
+  // misses its target, it stays behind. Only a flying weapon is always in front.
   const bool hasHit = stroke.age >= flight && stroke.force > 0;
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
   const bool isBehind = IsAllBehind(stroke) || isHidden;
@@ -573,14 +616,16 @@ void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) 
   DrawSparks(screen, stroke, alpha);
 }
 
+// Draws one part of all attacks. Three of these objects lie behind, before and above the fighters,
+// and each draws the part that belongs there.
 void FightEffects::OnDraw(Screen& screen, float alpha) {
   const auto draw = part == Part::Behind   ? DrawBehind
                     : part == Part::Before ? DrawBefore
                                            : DrawLight;
-  // A little below the stage is the torn edge of the paper with the log.
+  // Nothing is drawn on the paper with the log. Its torn edge begins a little below the stage.
   constexpr float toPaper = 6;
-  const float foot = Object().ScreenRect().min.y - toPaper;
-  screen.PushClip({{0, foot}, {screen.Size().x, screen.Size().y - foot}});
+  const float lowest = Object().ScreenRect().min.y - toPaper;
+  screen.PushClip({{0, lowest}, {screen.Size().x, screen.Size().y - lowest}});
   for (const Stroke& stroke : strokes) draw(stroke, screen, alpha);
   screen.PopClip();
 }

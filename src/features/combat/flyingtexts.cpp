@@ -102,24 +102,31 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns where the middle of a text stands, from the feet of its fighter. `air` is the gap between
-// the text and whatever is below it.
+// Returns how far a text of this width is on the right of its fighter's feet: above his head, but
+// not too near to the edge of the screen.
+static float TextToTheRight(const FighterStance& stance, float width) {
+  constexpr float margin = 28;
+  const float rightmost = stance.edge - margin - width / 2;
+  // A blow has thrown the head back: to the right for enemies, and to the left for the party.
+  const float toHead = (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;
+  return std::clamp(stance.feet.x + toHead, -rightmost, rightmost) - stance.feet.x;
+}
+
+// Returns where the middle of a text is that flies up above a fighter, measured from his feet.
+// `air` is the gap below the text.
 static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float air) {
   const FighterStance& stance = fighter.Stance();
-  // There is no room above the back row, so the text is right above his own bars.
+  // There is no room above the heads of the back row. So the text is right above his bars.
   if (!stance.IsInFrontRow()) return {0, 2 + size.y / 2};
-  constexpr float toEdge = 28;  // of the screen
-  const float rightmost = stance.edge - toEdge - size.x / 2;
-  const float toHead =
-      (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;  // A blow moves it back.
-  const float x = std::clamp(stance.feet.x + toHead, -rightmost, rightmost) - stance.feet.x;
-  // Below the text is his head, and his hands if he holds them so high.
+  const float x = TextToTheRight(stance, size.x);
+  // The text must not cover his head, nor his hands if he holds them higher.
   const float top = stance.TopWhenHit(x - size.x / 2, x + size.x / 2);
-  const float aboveHim = top + air + size.y / 2;
-  if (!fighter.HasSomebodyBehind()) return {x, aboveHim};
+  const float y = top + air + size.y / 2;
+  if (!fighter.HasSomebodyBehind()) return {x, y};
+  // Nor may it cover the bars of those in the back row, which are below their feet.
   constexpr float heightOfBars = 44;
-  const float barsBehind = FighterStance::backHeight - heightOfBars - stance.feet.y;
-  return {x, std::min(aboveHim, barsBehind - size.y / 2)};  // so that these bars can be read
+  const float lowestBar = FighterStance::backHeight - heightOfBars - stance.feet.y;
+  return {x, std::min(y, lowestBar - size.y / 2)};
 }
 
 // Returns how much air is between a text and the fighter below it.

@@ -23,18 +23,21 @@ class GoldenRain final : public Component {
     for (int i = 0; i < pieces; ++i) DrawPiece(screen, i, alpha);
   }
 
+  // Draws one of the coins and petals. Its size and how it lies depend only on its number, so that
+  // they stay the same while it falls.
   void DrawPiece(Screen& screen, int number, float alpha) const {
     constexpr float sizes[] = {10, 14, 19};  // only a few, since each must be painted
     const float side = sizes[number / 3 % 3];
     const Vec2 size{side, side};
     const auto picture = PaintedAs(LookOf(number), size, screen);
     if (!picture) return;
-    const float fallen = WayDown(number);
-    constexpr float begins = 0.12f;  // below the text at the upper edge
-    const float nearEdge = std::clamp(9 * std::min(fallen - begins, 1 - fallen), 0.0f, 1.0f);
+    // It appears a little below the upper edge, where a text stands, and fades at the lower edge.
+    const float fallen = WayDown(number);  // from 0 at the upper edge to 1 at the lower one
+    constexpr float belowText = 0.12f;
+    const float clearness = std::clamp(9 * std::min(fallen - belowText, 1 - fallen), 0.0f, 1.0f);
     picture->Draw(
         screen, {PlaceOf(number, fallen) - size * 0.5f, size},
-        {.alpha = alpha * nearEdge, .isMirrored = number % 4 < 2, .isUpsideDown = number % 5 < 2});
+        {.alpha = alpha * clearness, .isMirrored = number % 4 < 2, .isUpsideDown = number % 5 < 2});
   }
 
   // Each piece has its own speed, sways in its own way, and shows another side first.
@@ -46,13 +49,16 @@ class GoldenRain final : public Component {
     return std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
   }
 
-  // Returns where a piece is on the screen. It sways on its way down.
+  // Returns where a coin or a petal is on the screen. It sways on its way down. `fallen` is 0 at
+  // the upper edge of the stage, and 1 at the lower one.
   Vec2 PlaceOf(int number, float fallen) const {
     const Rect stage = Object().ScreenRect();
-    const bool isInLight = number % 2 == 1;  // which is in the middle
+    // Every second one falls through the golden light in the middle, and the others anywhere.
+    const bool isInLight = number % 2 == 1;
     const float width = (isInLight ? 0.6f : 1) * stage.size.x;
     const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * width;
-    const float sway = 16 * std::sin(1.7f * age + 6.3f * ChanceOf(number));
+    const float wholeTurn = 6.3f;  // in radians; each begins to sway at another point
+    const float sway = 16 * std::sin(1.7f * age + wholeTurn * ChanceOf(number));
     return {stage.Center().x + fromMiddle + sway, stage.min.y + (1 - fallen) * stage.size.y};
   }
 
