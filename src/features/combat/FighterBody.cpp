@@ -12,15 +12,16 @@ static constexpr float farthestInPlace = 0.33f;
 // How many seconds the light and the number of a blow are seen when it has hit somebody.
 static constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
 
-// Shows a fighter in the next fight. Who hasn't been seen in the previous one, which may just have
-// begun, is only seen when he has been painted, and then comes forward.
+// Shows a fighter in the next fight. If he still stands here after the previous one, he stays.
+// Otherwise he can't be seen until he has been painted, and then comes forward (ComeForward).
 void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& needs,
                        bool isMirrored, bool isRadiant) {
-  const bool isSomebodyElse = album.waiting != picture;
-  comesNow = comesNow || !Object().IsActive() || hasFallen || isSomebodyElse;
+  const bool isSameFighter = album.waiting == picture;
+  // If `comesNow` is still true, the previous fight was broken off before he had come.
+  const bool standsHere = isSameFighter && Object().IsActive() && !hasFallen && !comesNow;
+  comesNow = !standsHere;
   waited = 0;
-  // Otherwise the previous fighter would be seen until the new one is painted.
-  if (comesNow) figure.SetPicture("");
+  if (comesNow) figure.SetPicture("");  // or one would still see the previous fighter
   stance.fighter = picture;
   album.Open(picture, needs);
   if (comesNow) {
@@ -105,10 +106,13 @@ void FighterBody::PaintNext() {
 
 // Places the fighter on the stage, with his feet at this point.
 void FighterBody::StandAt(Vec2 feet, float height, float facing, int depth) {
+  // The screen's edge, from its middle. If the stage is drawn smaller, it is more units away.
   const float edge = row->Size().x / 2 / row->Parent()->Scale();
   stance = {stance.fighter, feet, height, facing, depth, edge};
-  album.SetHeight(height, /*inFront=*/height / FighterStance::ScaleAt(feet.y));
-  // After a victory, he has another height only for a moment, so those of the fight are kept.
+  // While he strikes somebody in the front row, he is as large as those who stand there.
+  const float heightInFront = height / FighterStance::ScaleAt(feet.y);
+  album.SetHeight(height, heightInFront);
+  // After a victory he is larger for a moment. His pictures for the fight are kept then.
   if (!cheering.IsWaiting()) album.DropOtherSizes();
   ArrangeParts();
   StandStill();
@@ -125,6 +129,7 @@ void FighterBody::ArrangeParts() {
   streaks.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = album.SizeOf(album.waiting)});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
+  // The shadow's feet are measured from its upper edge, but a pivot from the lower one.
   const Vec2 feetInShadow{CastShadow::feet.x / CastShadow::size.x,
                           1 - CastShadow::feet.y / CastShadow::size.y};
   shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});
@@ -187,9 +192,11 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
       {.time = 0.22f, .partOfWay = 1, .lean = 7},      // He stands there
       {.time = 0.7f, .partOfWay = 1, .lean = 7},       // until his blow has been seen,
       {.time = 0.76f, .partOfWay = 0, .lean = 0}};     // and returns.
+  // If he leaps through the air, he leans forwards much more than in the table.
   const bool leaps = goal.inAir > 0;
+  const float leaning = leaps ? FighterStance::leanOfLeap / FighterStance::leanOfBlow : 1;
   Begin(dash, {.place = goal.point - stance.feet, .scale = goal.larger, .inAir = goal.inAir},
-        /*leaning=*/leaps ? FighterStance::leanOfLeap / FighterStance::leanOfBlow : 1);
+        leaning);
   LookFor(/*seconds=*/0.7f, leaps ? album.leaping : album.Attacking(gesture));  // until he returns
   Object().SetParent(*inFront);
 }
@@ -201,18 +208,20 @@ void FighterBody::Command(Gesture gesture) {
   LookFor(/*seconds=*/0.74f, album.Attacking(gesture));
 }
 
-// Lets the fighter step aside while somebody needs room for a blow. Who moves already goes on.
+// Lets the fighter step aside while somebody else needs room for a blow. `way` is how far: to the
+// right, or to the left if it is less than 0. If he moves already, he goes on with that.
 void FighterBody::GiveWay(float way) {
   static constexpr Stop aside[] = {{.time = 0.08f, .partOfWay = 1, .lean = 0},
                                    {.time = 0.6f, .partOfWay = 1, .lean = 0},
                                    {.time = 0.8f, .partOfWay = 0, .lean = 0}};
   if (IsMoving() || hasFallen) return;
-  // In front, there is less room.
+  // In the front row, there is less room.
   const float farthest = (stance.IsInFrontRow() ? farthestInPlace : 0.75f) * stance.height;
   const float length = std::min(std::abs(way), farthest);
-  const bool isBackwards = way * stance.feet.x > 0;  // away from the middle of the stage
-  const float room = isBackwards ? stance.RoomFor(length) : 1;
-  Begin(aside, {.place = {std::copysign(length * room, way), 0}});
+  // The middle of the stage is at 0. If he goes away from it, he must stay on the screen.
+  const bool isBackwards = way * stance.feet.x > 0;
+  const float possiblePart = isBackwards ? stance.RoomFor(length) : 1;
+  Begin(aside, {.place = {std::copysign(length * possiblePart, way), 0}});
   movement.givesWay = true;
 }
 
@@ -319,15 +328,17 @@ void FighterBody::FallDown() {
   static constexpr Stop fall[] = {{.time = 0.04f, .partOfWay = 1, .lean = -5},
                                   {.time = 0.5f, .partOfWay = 1, .lean = -12},
                                   {.time = forever, .partOfWay = 1, .lean = -12}};
-  // His head is far behind his feet then, and must still be on the screen.
-  const float toHead = 0.66f * stance.height, thrownBack = 0.12f * stance.height;
-  const bool isAttacking = Away() > 0 && !movement.isArrival;  // Then he falls where he is.
-  const Pose there = isAttacking ? movement.Now() : Pose{};
-  const float backwards = -stance.facing;
-  const float fromMiddle = backwards * (stance.feet.x + there.place.x);
-  const float room = stance.edge - fromMiddle - toHead;
-  Begin(fall, {.place = there.place + Vec2{backwards * std::min(room, thrownBack), 0},
-               .scale = there.scale});
+  // If he is attacking, he falls where he is, and otherwise in his own place. `isArrival` is true
+  // while he only comes to his place.
+  const bool isAttacking = Away() > 0 && !movement.isArrival;
+  const Pose start = isAttacking ? movement.Now() : Pose{};
+  const float backwards = -stance.facing;  // 1 to the right, -1 to the left
+  // His head gets far behind his feet, and must still be on the screen.
+  const float toHead = 0.66f * stance.height;
+  const float feetFromMiddle = backwards * (stance.feet.x + start.place.x);
+  const float room = stance.edge - feetFromMiddle - toHead;
+  const float thrownBack = std::min(room, 0.12f * stance.height);
+  Begin(fall, {.place = start.place + Vec2{backwards * thrownBack, 0}, .scale = start.scale});
   Object().SetParent(*behindNames);
   Look(album.hurt);  // in case that the next picture isn't painted yet
   FadeAway(0);
@@ -446,16 +457,18 @@ float FighterBody::Presence() const {
   return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
 }
 
-// Returns 0 while the fighter is in his place, and 1 when he has left it for an attack. A blow only
-// throws him back a little, which doesn't count.
+// Returns 0 while the fighter is in his place, and 1 when he has left it. Between them, his name
+// and his bars fade.
 float FighterBody::Away() const {
   if (movement.givesWay) return 0;  // His name goes with him.
-  const bool attacks = Object().Parent() == inFront.Get();
-  const float inPlace = attacks ? 0 : farthestInPlace * stance.height;
-  const float away = inPlace + 0.08f * stance.height;
   const Vec2 place = movement.Now().place;
-  const float gone = std::hypot(place.x, place.y);
-  return std::clamp((gone - inPlace) / (away - inPlace), 0.0f, 1.0f);
+  const float distance = std::hypot(place.x, place.y);
+  // When a blow throws him back a little, he is still in his place. But if he attacks, he leaves it
+  // with his first step.
+  const bool attacks = Object().Parent() == inFront.Get();
+  const float stillInPlace = attacks ? 0 : farthestInPlace * stance.height;
+  const float untilAway = 0.08f * stance.height;
+  return std::clamp((distance - stillInPlace) / untilAway, 0.0f, 1.0f);
 }
 
 bool FighterBody::IsElsewhere() const {

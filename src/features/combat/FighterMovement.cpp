@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-// Returns the pose between two stops. At each stop he slows down, as the sine of an angle does that
-// grows to 90 degrees.
+// Returns the fighter's pose at this moment, between two stops of his way. He starts fast and slows
+// down before each stop, as a sine does between 0 and 90 degrees.
 Pose FighterMovement::Now() const {
   constexpr float rightAngle = 1.5708f;  // in radians
   if (IsOver()) return {};

@@ -66,9 +66,10 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
   if (blow != Blow::Help) Attack(from, to, stroke);
+  // Each of these three objects draws a part of the attack. Only one may call `hit`.
   behind->Strike(stroke);
   strokes->Strike(stroke);
-  stroke.hit = hit;  // only once, in the frame in which its flash appears
+  stroke.hit = hit;
   effects->Strike(std::move(stroke));
 }
 
@@ -114,20 +115,20 @@ void CombatUI::LetOthersGiveWay(const FighterStance& attacker, const FighterStan
   }
 }
 
-// Returns where an attack begins that hits its target at `contact`. What flies comes out of the
-// attacker's weapon, or from the hand with which he commands a flying one.
+// Returns where an attack begins on the screen. `contact` is where it hits its target.
 static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
+  // Magic flies out of the attacker's weapon. If the weapon itself flies, it leaves his hand.
   const FighterStance& stance = attacker.Stance();
-  const Vec2 start = IsFlyingWeapon(spell->name) ? stance.CommandingHand() : stance.WeaponTip();
-  const Vec2 hand = attacker.OnScreen(stance.feet + start);
-  const bool reachesBack = IsStream(spell->name);  // to him, like a ribbon
-  if (stance.IsInFrontRow() || reachesBack) return hand;
-  // All else from the back row is seen only on the last part of its way, so that it crosses nobody.
-  // It comes from the side, below the face of its target.
-  constexpr float across = 0.9f * FightEffects::usualTarget,
-                  down = 0.15f * FightEffects::usualTarget;
-  return contact + Vec2{std::copysign(across, hand.x - contact.x), down};
+  const Vec2 fromFeet = IsFlyingWeapon(spell->name) ? stance.CommandingHand() : stance.WeaponTip();
+  const Vec2 start = attacker.OnScreen(stance.feet + fromFeet);
+  const bool isRibbon = IsStream(spell->name);  // which always reaches from him to his target
+  if (stance.IsInFrontRow() || isRibbon) return start;
+  // From the back row it would cross the fighters in front, so only the last part of its way is
+  // seen. It begins beside the target, on the attacker's side, and a little higher than it hits.
+  constexpr float beside = 0.9f * FightEffects::usualTarget,
+                  higher = 0.15f * FightEffects::usualTarget;
+  return contact + Vec2{std::copysign(beside, start.x - contact.x), higher};
 }
 
 // Returns where an attack hits its target: in the middle of the chest, which it throws back. What
@@ -140,14 +141,18 @@ static Vec2 PlaceOfHit(const FighterBody& target, SpellWay way) {
   return target.OnScreen(stance.feet + stance.ChestWhenHit() + backwards);
 }
 
-// Returns where something gets to that flies and misses its target: into the ground before his feet
-// or, if it comes from the back row, over his shoulder.
+// Returns where a spell or a flying weapon ends that misses its target: in the ground in front of
+// his feet or, if it comes from the back row, in the air behind his shoulder.
 static Vec2 PlaceOfMiss(const FighterBody& attacker, const FighterBody& target) {
-  // In parts of his height: how far behind him, where less than 0 is before him, and how high.
-  constexpr Vec2 inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
+  // From his feet, in parts of his height. Less than 0 is in front of him.
+  struct Place {
+    float behind, up;
+  };
+  constexpr Place inGround{-0.1f, 0.05f}, overShoulder{0.5f, 0.66f};
+  const Place end = attacker.Stance().IsInFrontRow() ? inGround : overShoulder;
   const FighterStance& stance = target.Stance();
-  const Vec2 end = attacker.Stance().IsInFrontRow() ? inGround : overShoulder;
-  const Vec2 fromFeet{std::copysign(1.0f, stance.feet.x) * end.x, end.y};
+  const float backwards = std::copysign(1.0f, stance.feet.x);  // away from the stage's middle
+  const Vec2 fromFeet{backwards * end.behind, end.up};
   return target.OnScreen(stance.feet + fromFeet * stance.height);
 }
 
@@ -158,17 +163,19 @@ static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, 
   return fliesPast ? PlaceOfMiss(attacker, target) : target.Heart();
 }
 
-// Returns where the tip of a weapon touches its target, on the screen. It is always on his body,
-// even if the weapon is held higher or lower, or if a bare hand doesn't reach so far.
+// Returns where on the screen the tip of a weapon touches its target.
 Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
   const FighterStance &from = attacker.Stance(), &to = target.Stance();
-  const FighterBody::Goal goal = PlaceToStrike(from, to);
+  const FighterBody::Goal goal = PlaceToStrike(from, to);  // where the attacker is then
   const Vec2 tipFromFeet = goal.inAir > 0 ? from.WeaponTipInLeap() : from.WeaponTip();
-  const float tip = goal.point.y + tipFromFeet.y * goal.larger;
+  const float heightOfTip = goal.point.y + tipFromFeet.y * goal.larger;
+  // The place is always on the target's chest, even if the weapon is held higher or lower, or if a
+  // bare hand doesn't reach so far.
   const Vec2 chest = to.feet + to.ChestWhenHit();
-  const float side = SideOf(to, from);
   const float lowest = chest.y - 0.08f * to.height, highest = chest.y + 0.1f * to.height;
-  return target.OnScreen({chest.x + side * depthOfHit, std::clamp(tip, lowest, highest)});
+  const float forwards = SideOf(to, from);  // 1 to the right, -1 to the left
+  return target.OnScreen(
+      {chest.x + forwards * depthOfHit, std::clamp(heightOfTip, lowest, highest)});
 }
 
 // Returns whether an attacker comes from the back row, over whoever stands in front of him.
@@ -176,7 +183,7 @@ static bool ComesFromAbove(const FighterStance& attacker, const FighterStance& t
   return target.IsInFrontRow() && !attacker.IsInFrontRow();
 }
 
-// Returns what is drawn of an attack, or of help: from whom to whom, and how.
+// Returns what FightEffects has to know to draw an attack, or help for somebody.
 FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
   const bool isHelp = blow == Blow::Help;
   const bool isSpell = IsSpell(skillCurrent);
@@ -184,6 +191,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const SpellWay way = WayOf(skillCurrent);
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
   const Vec2 contact = EndOfAttack(attacker, target, blow, way);
+  // If the attacker runs to several targets, he strikes between them, and touches none.
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
   const Vec2 feet = target.Stance().feet;
   return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),
@@ -196,6 +204,7 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .cut = isHelp || isSpell ? "" : CutOf(step.sPos),
           .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
           .spread = spread,
+          // ShowSkill has already shown the one picture for a whole side.
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,
           .light = LightOf(skillCurrent),
@@ -203,40 +212,50 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
           .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
 }
 
-// Returns how far an attacker is from his target at least: as far as their bodies are wide. Those
-// of enemies are broad. `larger` is how much larger than usual the attacker looks there.
+// Returns the least distance between the feet of an attacker and those of his target, so that their
+// bodies don't cover each other. `larger` is by which factor the attacker looks larger there than
+// in his own place.
 static float LeastDistance(const FighterStance& attacker, const FighterStance& target,
                            float larger) {
-  const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // as a part of their heights
+  const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // Enemies are broader.
   return width * (attacker.height * larger + target.height);
 }
 
 // Returns where an attacker is in his leap when his weapon touches the chest of his target.
+// `larger` is by which factor he looks larger there than in his own place.
 static FighterBody::Goal PlaceInLeap(const FighterStance& attacker, const FighterStance& target,
                                      float larger) {
-  const Vec2 to = target.feet;
-  const float side = SideOf(target, attacker);
-  const Vec2 chest = to + target.ChestWhenHit() + Vec2{side * depthOfHit, 0};
+  const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
+  const Vec2 chest = target.feet + target.ChestWhenHit() + Vec2{forwards * depthOfHit, 0};
   const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
-  const float away = std::max(side * (to.x - feet.x), LeastDistance(attacker, target, larger));
-  return {{to.x - side * away, feet.y}, larger, /*inAir=*/std::max(0.0f, feet.y - to.y)};
+  // With a short weapon, he would come so near that he covers his target.
+  const float distance =
+      std::max(forwards * (target.feet.x - feet.x), LeastDistance(attacker, target, larger));
+  const float inAir = std::max(0.0f, feet.y - target.feet.y);
+  return {{target.feet.x - forwards * distance, feet.y}, larger, inAir};
 }
 
-// Returns where an attacker stands when his weapon touches the chest of his target. Who holds it
-// low stands higher, so that it meets the chest.
+// Returns how much lower than his target an attacker stands on the screen. So he is seen in front
+// of everybody.
+static float LowerThanTarget(const FighterStance& target) {
+  constexpr float inFrontRow = 2;  // More would hide the target's name, which is below his feet.
+  constexpr float inBackRow = 22;  // Less would hide the faces of those who stand beside him.
+  return target.IsInFrontRow() ? inFrontRow : inBackRow;
+}
+
+// Returns where an attacker stands when his weapon touches the chest of his target. `larger` is by
+// which factor he looks larger there than in his own place.
 static FighterBody::Goal PlaceOnGround(const FighterStance& attacker, const FighterStance& target,
                                        float larger) {
-  const float side = SideOf(target, attacker);
-  const float heart = FightEffects::heart * target.height;
+  const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
+  const Vec2 tip = attacker.WeaponTip() * larger, chest = target.ChestWhenHit();  // from their feet
+  const float reach = std::abs(tip.x) - forwards * chest.x - depthOfHit;
+  const float distance = std::max(reach, LeastDistance(attacker, target, larger));
+  // If he holds his weapon low, he stands higher, so that it reaches the target's heart.
   constexpr float mostRaised = 26;
-  const float raised = std::clamp(heart - attacker.WeaponTip().y * larger, 0.0f, mostRaised);
-  // On the screen, he stands a little lower than his target, and so in front of everybody. More
-  // would cover the target's name in the front row, and less the faces beside him in the back row.
-  const float belowTarget = (target.IsInFrontRow() ? 2 : 22) - raised;
-  const float chest = -side * target.ChestWhenHit().x;
-  const float reach = std::abs(attacker.WeaponTip().x) * larger + chest - depthOfHit;
-  const float away = std::max(reach, LeastDistance(attacker, target, larger));
-  return {target.feet - Vec2{side * away, belowTarget}, larger};
+  const float raised = std::clamp(FightEffects::heart * target.height - tip.y, 0.0f, mostRaised);
+  const float up = raised - LowerThanTarget(target);
+  return {target.feet + Vec2{-forwards * distance, up}, larger};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at

@@ -5,8 +5,8 @@
 
 namespace {
 
-// Where a fighter stands: the distance from the stage's middle line, the height above its middle,
-// and his row. Those in the front row stand in front of the others.
+// Where a fighter stands: how far he is from the stage's middle line, on his own side of it, how
+// high above its middle, and in which row. Those in a later row stand in front of the others.
 struct Spot {
   float toSide, up;
   int row;
@@ -63,19 +63,21 @@ static float FromMiddleOfScreen(const Spot& spot, bool isOwn, float height, floa
   return std::min(spot.toSide - (isOwn ? 0 : nearerToMiddle), farthest);
 }
 
-// Lets a fighter stand in his spot on the stage. `fighters` are on his side.
+// Lets a fighter stand in his spot on the stage. `fighters` is how many there are on his side: the
+// fewer monsters, the larger they are.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
   const auto& [toSide, up, row, larger] = spot;
   const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterStance::ScaleAt(up);
   const bool isOwn = IsOwnSide(unit.pos);
   const float scale = stage.Scale();
-  const float x = FromMiddleOfScreen(spot, isOwn, height, scale) / scale;
-  // Those with a greater depth stand in front of the others: in the same row, the own ones.
+  const float fromMiddle = FromMiddleOfScreen(spot, isOwn, height, scale) / scale;
+  const float x = isOwn ? -fromMiddle : fromMiddle;  // The player's side is on the left.
+  // Who has a greater depth stands in front of the others. In the same row, these are the player's.
   const int depth = 2 * row + (isOwn ? 1 : 0);
-  // The names and bars of the back rows stay behind the front row, or they would cut off weapons.
+  // The names and bars of the back rows are behind the front row, or they would cover its weapons.
   unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
   unit.ScalePlate(/*isStageSmall=*/scale < 1, /*isBehind=*/row != frontRow);
-  unit.StandAt({-unit.Forward() * x, up}, height, depth);
+  unit.StandAt({x, up}, height, depth);
 }
 
 // Lets somebody walk from where he stands to another spot, or leap there.
@@ -98,9 +100,8 @@ void CombatUI::Place(int first, int count) {
   }
 }
 
-// If nobody of a side is left in front, one of those behind steps forward to face his opponents.
-// The last one always takes the place of somebody who is alone. `first` is the first position of
-// the side.
+// If all in front have fallen on one side, lets one of those behind step forward to face his
+// opponents. `first` is the first position of this side.
 void CombatUI::CloseRanks(int first) {
   std::vector<PlayerCharacterUI*> standing;
   for (int pos = first; pos < first + fightersOfSide; ++pos)
@@ -110,28 +111,31 @@ void CombatUI::CloseRanks(int first) {
   const bool isFrontEmpty = std::ranges::none_of(
       standing, [](PlayerCharacterUI* unit) { return unit->body->Stance().IsInFrontRow(); });
   const int fighters = static_cast<int>(standing.size());
+  const bool isAlone = fighters == 1;  // Then he has another spot, even if he is already in front.
+  if (!isFrontEmpty && !isAlone) return;
   PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
   const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();
-  if ((isFrontEmpty || fighters == 1) && !isBusy)
-    WalkTo(SpotOf(*combatinfo, first, /*number=*/0, fighters), next, fighters, Object());
+  if (!isBusy) WalkTo(SpotOf(*combatinfo, first, /*number=*/0, fighters), next, fighters, Object());
 }
 
-// After a victory, the party leaps together while the seal falls. The player stands before his
-// companions and is larger. If he has fallen, one of them stands there.
+// After a victory, the party leaps together in the middle of the stage. The player stands in front
+// of his companions and is larger. If he has fallen, one of them stands there.
 void CombatUI::Assemble() {
   std::vector<PlayerCharacterUI*> party;
   for (const int pos : {1, 2, 3})
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       party.push_back(&unit);
   constexpr float aside = 166, behindPlayer = front + 22;
-  constexpr Spot spots[fightersOfSide] = {{0, front - 9, 1, /*larger=*/1.22f},
-                                          {-aside, behindPlayer, 0, /*larger=*/1.13f},
-                                          {aside, behindPlayer, 0, /*larger=*/1.13f}};
+  constexpr Spot spots[fightersOfSide] = {
+      {.toSide = 0, .up = front - 9, .row = 1, .larger = 1.22f},
+      {.toSide = -aside, .up = behindPlayer, .row = 0, .larger = 1.13f},
+      {.toSide = aside, .up = behindPlayer, .row = 0, .larger = 1.13f}};
   const int fighters = static_cast<int>(party.size());
-  const float toMiddle = fighters == 2 ? aside / 2 : 0;  // since nobody is on the other side
+  // If the player has only one companion, both move aside, so that the middle is between them.
+  const float moved = fighters == 2 ? aside / 2 : 0;
   for (int i = 0; i < fighters; ++i) {
     Spot spot = spots[i];
-    spot.toSide += toMiddle;
+    spot.toSide += moved;
     WalkTo(spot, *party[i], fighters, Object(), /*leaps=*/true);
     party[i]->SetCelebrating(true);
   }
