@@ -63,8 +63,8 @@ void CombatUI::OnCreate() {
 }
 
 // Makes the objects for the fighter in one position: the first three are on the left, and the
-// others on the right. His body isn't always behind all names and bars, so it is an object of its
-// own.
+// others on the right. His body is an object of its own, because it can be in front of the names of
+// others.
 void CombatUI::MakeUnit(int pos) {
   const bool isOwn = IsOwnSide(pos);
   const int number = (pos - 1) % fightersOfSide + 1;
@@ -91,18 +91,28 @@ void CombatUI::MakeUnit(int pos) {
 // Begins to show a fight, whose steps are all known already. OnFrame shows them one by one.
 void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   SetEscapeInCobatUIShow();  // forgets how far the previous fight was shown
+  EndVictory();
   combatinfo = std::move(record);
   skillCurrent = nullptr;
   isAttackStarted = true;
+  StopTweens(skillBanner.Object());
+  skillBanner.Object().SetAlpha(0);
+  InitCombatCharacterShow();  // shows the fighters
+  FindSpells();
+}
+
+// Ends what ShowVictory has begun after the previous fight.
+void CombatUI::EndVictory() {
   assembling.Stop();
   regrouping.Stop();
   StopTweens(eyesInMist.Object());
   FadeTo(eyesInMist, 0, /*seconds=*/0.25f);
-  StopTweens(skillBanner.Object());
-  skillBanner.Object().SetAlpha(0);
-  InitCombatCharacterShow();
+}
+
+// Notes which skills are used in this fight, for PaintNextSpell.
+void CombatUI::FindSpells() {
   unpainted.clear();
-  if (IsQuick()) return;  // quick fights show no skills
+  if (IsQuick()) return;  // Quick fights show no skills.
   for (const RoundInfo& step : combatinfo->infos)
     if (const Skill* skill = Tables().skillData.Find(step.skill); IsSpell(skill))
       unpainted.insert({skill, SpreadOf(step)});
@@ -116,8 +126,7 @@ void CombatUI::PaintNextSpell() {
   unpainted.erase(unpainted.begin());
 }
 
-// Shows who takes part in the fight, and hides the positions that are empty. If the party still
-// rejoices about its last victory, it stays together until its next opponents can be seen.
+// Shows who takes part in the fight, and hides the positions that are empty.
 void CombatUI::InitCombatCharacterShow() {
   for (int pos = 1; pos <= lastPosition; ++pos) {
     if (const Shared<CharData> fighter = combatinfo->At(pos)) {
@@ -131,6 +140,8 @@ void CombatUI::InitCombatCharacterShow() {
   waveText.SetText("第{}回合", 1);
   isPartyTogether = std::ranges::any_of(Fighters(), &FighterBody::HasWon);
   if (!isPartyTogether) return TakePlaces();
+  // The party still celebrates its last victory. OnFrame lets it return to its places when its next
+  // opponents can be seen. So only they get their places now.
   Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
@@ -142,15 +153,22 @@ std::vector<FighterBody*> CombatUI::Fighters() const {
   return fighters;
 }
 
-// Lets everybody stand ready for the fight. Both sides come together, so that nobody stands before
-// an empty ground.
+// Lets everybody stand ready for the fight.
 void CombatUI::TakePlaces() {
   for (FighterBody* fighter : Fighters()) fighter->GetReady();
   StopTweens(waveSign.Object());
   waveSign.Object().SetAlpha(1);
   PlaceAll();
-  if (!std::exchange(isPartyTogether, false)) return;
+  if (!isPartyTogether) return;
+  // The party comes from the celebration of its last victory. Its opponents step forward in the
+  // same moment, so that neither side faces an empty place.
+  isPartyTogether = false;
   for (FighterBody* fighter : Fighters()) fighter->StepForward();
+}
+
+// Returns whether no fighter waits any more for his picture before he can be seen.
+bool CombatUI::IsEverybodyPainted() const {
+  return std::ranges::none_of(Fighters(), &FighterBody::IsUnpainted);
 }
 
 // Lets all fighters stand in their places, and ends what is still seen of the last blows.
@@ -191,21 +209,24 @@ void CombatUI::PlaySound(const std::string& name) const {
   if (isHeard) Stage::Get().sounds.Play(name);
 }
 
-// Shows the next hits of the fight when it is time for them. After the last one, the replay ends.
+// Shows the next hits of the fight when it is time for them.
 void CombatUI::OnFrame(float seconds) {
   HideCoveredNames();
   if (!isAttackStarted) return;
   PaintNextSpell();
   timer_attackJiange += seconds;
-  const bool isTimeForStep = timer_attackJiange >= time_attackJiange;
-  const auto isSomebodyUnpainted = [this] {
-    return std::ranges::any_of(Fighters(), &FighterBody::IsUnpainted);
-  };
-  if (isPartyTogether && (isTimeForStep || !isSomebodyUnpainted())) TakePlaces();
-  if (!isTimeForStep) return;
+  const bool isTimeForHits = timer_attackJiange >= time_attackJiange;
+  // The party celebrates its last victory until its new opponents can be seen.
+  if (isPartyTogether && (isTimeForHits || IsEverybodyPainted())) TakePlaces();
+  if (!isTimeForHits) return;
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
+  ShowNextHits();
+}
 
+// Goes on with the fight: with the current action, or with the next one. After the last hit, the
+// replay ends.
+void CombatUI::ShowNextHits() {
   if (!HasStep()) {         // the fight has no steps at all
     SetCombatIndexError();  // tells the player so
     return Finish();
@@ -224,7 +245,8 @@ void CombatUI::PassLostTurns() {
   }
 }
 
-// Shows the hits of the current action, or only one on each target if they are hit several times.
+// Shows the hits of the current action. If it hits its targets several times, this shows only one
+// hit on each, and the others follow. `showTimes` counts the hits that are left.
 void CombatUI::ShowHits() {
   if (showTimes <= 0 || !HasStep()) return;
   using enum ActiveSkillType;
@@ -271,8 +293,8 @@ void CombatUI::SetShowData() {
   if (skillCurrent && !IsQuick()) ShowSkill(first);
 }
 
-// Shows the name of a fighter's skill. If it hits several opponents, one large picture covers their
-// side for a moment.
+// Shows the name of a fighter's skill and, if it has one, the large picture that covers the whole
+// side of his opponents for a moment.
 void CombatUI::ShowSkill(const RoundInfo& step) {
   constexpr float secondsToRead = 0.75f;
   skillText.SetText(skillCurrent->name);
@@ -282,6 +304,7 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
   FadeTo(skillBanner, 0, /*seconds=*/0.05f).SetDelay(secondsToRead);
   if (SpreadOf(step) != Spread::WholeSide) return;
+  // This is only the picture, without any force. ShowBlow shows the hit itself.
   behind->Strike({.from = units.at(step.sPos)->body->Heart(),
                   .to = MiddleOfSide(step.dPos),
                   .force = 0,
@@ -292,8 +315,8 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
                   .contact = MiddleOfSide(step.dPos)});
 }
 
-// Returns whether an attack hits several at once, or else has one large picture, which the tables
-// give to some skills. The player can switch that off, and fights of a team never have it.
+// Returns where the pictures of a skill are: at each target if it hits several at once, over the
+// whole side of the opponents, or only at its target.
 Spread CombatUI::SpreadOf(const RoundInfo& step) const {
   const auto hitsAnother = [&step](const RoundInfo& other) {
     return other.actionID == step.actionID && other.sPos == step.sPos && other.dPos != step.dPos;
@@ -302,11 +325,13 @@ Spread CombatUI::SpreadOf(const RoundInfo& step) const {
   const Skill* skill = Tables().skillData.Find(step.skill);
   const bool isAttack = IsOwnSide(step.sPos) != IsOwnSide(step.dPos);
   const bool isLarge = IsSpell(skill) && skill->effctFanweiName != "0";
+  // The player can switch off large pictures, and they are never shown in a team's dungeon.
   const bool isShown = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
   return isAttack && isLarge && isShown ? Spread::WholeSide : Spread::OneTarget;
 }
 
-// Returns the place between all fighters who stand on the same side as the one in a position.
+// Returns the middle between all fighters on one side of the stage: the side to which the position
+// `pos` belongs.
 Vec2 CombatUI::MiddleOfSide(int pos) const {
   Vec2 sum;
   float count = 0;
@@ -347,16 +372,16 @@ void CombatUI::ShowRoundStart(int round) {
       const bool diesOfPoison = effect.zhongduHp > 0 && unit.Hp() <= 0;
       if (diesOfPoison) PlaySound("fall");
       unit.UpdateBuff(effect.buffs);
-      FillPlaceOf(unit);
+      ReplaceIfFallen(unit);
     }
   }
 }
 
-// If this fighter has fallen, lets somebody from behind step forward to his place, when he has
-// burst into flakes. Whoever comes is there before the next blow hits.
-void CombatUI::FillPlaceOf(const PlayerCharacterUI& unit) {
+// If a fighter has fallen, lets somebody from behind step forward to his place as soon as he has
+// vanished.
+void CombatUI::ReplaceIfFallen(const PlayerCharacterUI& unit) {
   if (unit.Hp() > 0 || IsQuick()) return;
-  constexpr float untilPlaceIsFree = 0.76f;
+  constexpr float untilPlaceIsFree = 0.76f;  // seconds; the next blow hits later
   const int first = IsOwnSide(unit.pos) ? firstOwn : firstOpponent;
   After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
 }
@@ -369,12 +394,12 @@ void CombatUI::ShowFighters(const RoundInfo& step) {
 // Shows one step of the fight on the fighters and in the log.
 void CombatUI::DmagedShow(const RoundInfo& step) {
   ShowFighters(step);
-  for (const int pos : {step.sPos, step.dPos}) FillPlaceOf(*units.at(pos));
+  for (const int pos : {step.sPos, step.dPos}) ReplaceIfFallen(*units.at(pos));
   const std::string line = GetOutPut(step);
   if (IsQuick())
     CombatInfoTextShow::Add(line);
   else
-    CombatInfoTextShow::AddAtImpact(line);
+    CombatInfoTextShow::AddAtImpact(line);  // when the blow has reached its target
   // The main title shows only the latest line.
   MainTitlePanel::CombatInfoTextWaitShow(line, /*isNewWaitShow=*/false);
   ShowOtherNumbers(step);
@@ -412,19 +437,20 @@ static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   return body.Overlaps(place);
 }
 
-// Returns whether an attacker stands in front of a fighter's name. Who leaps passes before the
-// whole back row, so all names there are covered, and his own if he has come from there.
+// Returns whether an attacker covers a fighter's name.
 bool CombatUI::IsNameCovered(const PlayerCharacterUI& unit) const {
-  // A name stands below the place of its fighter, and stays there while he attacks.
+  // The name is below the place of its fighter, and stays there while he attacks.
   const Vec2 feet = unit.body->FeetAboveName();
-  constexpr Vec2 size{116, 24};    // of the part that must be seen
-  constexpr float belowFeet = 30;  // where its lower edge is
-  const Rect name{feet - Vec2{size.x / 2, belowFeet}, size};
+  constexpr Vec2 size{116, 24};      // of the part that must be seen
+  constexpr float toLowerEdge = 30;  // from the feet
+  const Rect name{feet - Vec2{size.x / 2, toLowerEdge}, size};
   const bool isInBackRow = !unit.body->Stance().IsInFrontRow();
   return std::ranges::any_of(units, [&](const Ref<PlayerCharacterUI>& other) {
     if (!other) return false;
-    const bool leapsBefore = isInBackRow && other->body->IsLeaping();
-    return leapsBefore || (other.Get() != &unit && StandsInFrontOf(*other->body, name));
+    // A leap begins and ends in the back row, so it passes in front of all names there.
+    const bool leapsPast = isInBackRow && other->body->IsLeaping();
+    const bool isOther = other.Get() != &unit;
+    return leapsPast || (isOther && StandsInFrontOf(*other->body, name));
   });
 }
 
@@ -499,7 +525,9 @@ void CombatUI::ShowVerdict() {
   constexpr Vec2 betweenSides{-13, -134}, whereLosersStood{-146, -62};  // from the stage's middle
   constexpr float small = 0.5f;
   if (!combatinfo->isOwn) {
-    const float toLosers = isWon ? 25 : -25;  // There is room for the weapons of the winners.
+    // The seal is a little nearer to the losers, since the winners hold their weapons in front of
+    // them. If the fight is won, the winners are on the left.
+    const float toLosers = isWon ? 25 : -25;
     return effects->ShowVerdict("胜", betweenSides + Vec2{toLosers, 0}, small);
   }
   // After too many rounds, both sides are still there.
@@ -521,8 +549,8 @@ void CombatUI::LetWinnersCheer() {
   }
 }
 
-// Lets the party come together below the seal. Then it returns to its places, where the next
-// enemies already lurk.
+// Lets the party come together below the seal. Then it returns to its places, and the eyes of the
+// next enemies appear in the mist.
 void CombatUI::ShowVictory() {
   constexpr float secondsOfVerdict = 2.8f;
   constexpr Vec2 aboveWinners{0, 134};  // from the middle of the stage

@@ -31,12 +31,16 @@ class CombatUI final : public Component {
   void OnCreate() override;
   void OnFrame(float seconds) override;
   void MakeUnit(int pos);
+  void EndVictory();
+  void FindSpells();
   void InitCombatCharacterShow();
   std::vector<FighterBody*> Fighters() const;
   void TakePlaces();
+  bool IsEverybodyPainted() const;
   void Place(int first, int count);
   void CloseRanks(int first);
   void Assemble();
+  void ShowNextHits();
   void SetShowData();
   void CountHits(const RoundInfo& first);
   void PassLostTurns();
@@ -45,7 +49,7 @@ class CombatUI final : public Component {
   void SetCombatIndexError() const;
   void ShowRoundStart(int round);
   void ShowFighters(const RoundInfo& step);
-  void FillPlaceOf(const PlayerCharacterUI& unit);
+  void ReplaceIfFallen(const PlayerCharacterUI& unit);
   void DmagedShow(const RoundInfo& step);
   void ShowResultOfBlow(const RoundInfo& step);
   void ShowSkill(const RoundInfo& step);

@@ -53,13 +53,14 @@ void PlayerCharacterUI::ScalePlate(bool isStageSmall, bool isBehind) {
   Object().SetScale((isStageSmall ? 1.2f : 1) * (isBehind ? 0.9f : 1.1f));
 }
 
+// Places a fighter on the stage, with his name and his bars below him.
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
   body->StandAt(feet, height, Forward(), depth);
   FollowBody();
   ArrangeBuffs();
-  // The player can tap his whole body to read about him.
-  constexpr float widthOfBody = 0.6f;  // as a part of his height
-  const float heightHere = height / Object().Scale();
+  // The player can tap a fighter's whole body to read about him.
+  constexpr float widthOfBody = 0.6f;                  // as a part of his height
+  const float heightHere = height / Object().Scale();  // in the units of this object
   headBtn.Object().SetPosition({0, heightHere / 2});
   headBtn.SetSize({widthOfBody * heightHere, heightHere});
 }
@@ -105,7 +106,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Ne
   magicSlider.Set(Share(fighter->magic, magicMax));
   xianyuanSlider.Set(Share(fighter->xianyuan, xianyuanMax));
   hp = fighter->hp;
-  WriteHp();
+  WriteHp();  // also computes hpShare
   for (const Slider* bar : {&hpSlider, &lostSlider}) bar->Set(hpShare);
   hitWait = 0;
   FadeParts();
@@ -124,7 +125,7 @@ static void PlaceAcross(SceneObject& part, float middle, float width) {
   });
 }
 
-// Gives his name and his bars the width that they need.
+// Gives a fighter's name and his bars the width that they need.
 void PlayerCharacterUI::ArrangePlate() {
   constexpr float usual = 134, boss = 160;  // with room for the mark of a boss, and for a long name
   width = bossTips.IsActive() ? boss : usual;
@@ -136,8 +137,8 @@ void PlayerCharacterUI::ArrangePlate() {
   ArrangeName(/*widest=*/width - 24);
 }
 
-// Places the bars of his magic and his xianyuan beside each other. Most monsters have no xianyuan.
-// Then the other bar has all the room.
+// Places the bars of a fighter's magic and his xianyuan beside each other. Most monsters have no
+// xianyuan. Then the bar of their magic has all the room.
 void PlayerCharacterUI::ArrangeThinBars(float room) {
   constexpr float gap = 3;
   const float half = (room - gap) / 2, middleOfHalf = (half + gap) / 2;
@@ -147,12 +148,13 @@ void PlayerCharacterUI::ArrangeThinBars(float room) {
   xianyuanSlider.SetActive(hasBoth);
 }
 
-// Places the mark of a boss on the left of his name. If they are too wide together, the name gets
-// smaller.
+// Places a fighter's name in the middle and, if he is a boss, his mark on the left of it. If they
+// are wider than `widest` together, the name gets smaller.
 void PlayerCharacterUI::ArrangeName(float widest) {
   constexpr float mark = 28, gap = 3;
   const float beforeName = bossTips.IsActive() ? mark + gap : 0;
   const float wanted = nameText.PreferredWidth() + 1, width = std::min(wanted, widest - beforeName);
+  // 0 is the middle of both together, so the name is on the right of it, and the mark on the left.
   PlaceAcross(nameText.Object(), beforeName / 2, wanted);
   nameText.Object().SetScale(width / wanted);
   PlaceAcross(bossTips.Object(), -(width + gap) / 2, mark);
@@ -196,8 +198,8 @@ void PlayerCharacterUI::WriteHp() {
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
 }
 
-// His name and his bars vanish while he is away for an attack, while they are hidden, and when he
-// has fallen. He may be revived later.
+// Shows or hides a fighter's name and his bars. They vanish while he is away for an attack, while
+// somebody covers them, and when he has fallen. They come back, since he may be revived.
 void PlayerCharacterUI::FadeParts() {
   const float seen = (1 - hidden) * body->Presence();
   for (SceneObject* part :
@@ -240,7 +242,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
   ArrangeMarks(std::clamp(count, 1, most));
 }
 
-// Lets so many icons stand beside each other.
+// Arranges the icons of the effects on a fighter in a row of `count`.
 void PlayerCharacterUI::ArrangeMarks(int count) {
   auto& layout = *marks.Object().Get<Layout>();
   Layout::Settings grid = layout.Get();
@@ -251,7 +253,7 @@ void PlayerCharacterUI::ArrangeMarks(int count) {
   PlaceMarks();
 }
 
-// Lets the icons stand below his bars, or beside them.
+// Places the icons of the effects on a fighter below his bars, or beside them.
 void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
   // In front, there is no room below his bars. So the marks are on the right of them.
