@@ -78,6 +78,8 @@ struct TeamPlace {
   const FubenData* dungeon = nullptr;  // only for a dungeon
 };
 
+// Returns where a team fights. `fubenid` is the number of a dungeon or, in the ruins (yiji), of a
+// room.
 TeamPlace PlaceOf(const GameServerMessage::TocFightDuoRenFuBen& fights) {
   const int id = fights.fightInfo->fubenid;
   if (fights.fubenTypeFlag == TeamFor::Dungeon) {
@@ -189,7 +191,9 @@ void Adventure::CountDownRequest() {
 // Shows the next fight that the server has sent, or requests a new one.
 void Adventure::SetFightCombatToServer() {
   if (!fightInfos.empty()) return ShowServerFight();
-  if (plan.manner == Normal && Player().chuansongMapID > 0) {  // after a transfer charm
+  // A transfer charm, for example, takes the player to a far map. Its fights have their own type.
+  const bool isOnFarMap = Player().chuansongMapID > 0;
+  if (plan.manner == Normal && isOnFarMap) {
     plan.manner = ChuansongMap;
     mapID = Player().chuansongMapID;
   }
@@ -211,18 +215,20 @@ void Adventure::RequestFight() {
   if (plan.ask) plan.ask();
 }
 
-// Shows the next fight from the server. Its reward stays in rewardInfos until the fight is over.
+// Shows the next fight that the server has sent. The player gets its reward when he has seen it.
 void Adventure::ShowServerFight() {
   isLocalCombat = false;
-  auto record = std::make_shared<CombatInfo>();
-  record->SerServerInfo(fightInfos.front());
+  auto fight = std::make_shared<CombatInfo>();
+  fight->SerServerInfo(fightInfos.front());
   fightInfos.pop_front();
+  // The page with the log of this fight (lastRecord) already names its rewards. So they are only
+  // copied here, and not taken out of rewardInfos.
   Maybe<TocFightReward> reward, finalReward;
   if (!rewardInfos.empty()) reward = rewardInfos.front();
-  // The reward for the whole series of fights belongs to the last one.
-  if (fightInfos.empty()) finalReward = paramRewards;
-  lastRecord = GetRecord(*record, reward, finalReward);
-  SetCombatInfoAndShowCombat(record);
+  const bool isLastOfSeries = fightInfos.empty();
+  if (isLastOfSeries) finalReward = paramRewards;
+  lastRecord = GetRecord(*fight, reward, finalReward);
+  SetCombatInfoAndShowCombat(fight);
 }
 
 const MapData* Adventure::MapOfFight() const {
@@ -259,6 +265,7 @@ void Adventure::SetLocalCombatPointData() {
                                             map->mapID, keepsWounds);
 }
 
+// Shows a fight that the server has sent or the client has computed. All its steps are in `record`.
 void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   stage = Stage::Fighting;
   awaited = Prize::None;
@@ -266,7 +273,7 @@ void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   const bool isAgainstPlayer =
       plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TianjiZhizheng;
   combatpoint = isAgainstPlayer ? nullptr : Tables().combatPoint.Find(record->combatPointID);
-  SetFindCombatpointText(record->isOwn);
+  SetFindCombatpointText(record->isOwn);  // tells the player whom he fights
   changed.Fire();
   showFight(record);
 }
@@ -280,8 +287,8 @@ static void TellFightInArena(const std::string& textBefore) {
 
 // Tells the player whom his party attacks. `isOwn` is false if he only watches others in an arena.
 void Adventure::SetFindCombatpointText(bool isOwn) {
-  // The log may end with a countdown, for the search or for the server. The new line replaces it if
-  // it is of the kind that is given here.
+  // The last line of the log can be a countdown: until the party finds an enemy, or until the
+  // server replies. A new line that is given the same mode replaces it.
   constexpr auto ofSearch = WaitShowMode::WaitTime, ofRequest = WaitShowMode::ConnectServer;
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
   switch (plan.manner) {
@@ -359,8 +366,9 @@ float Adventure::RestAfterBoss() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // When the player has read the result, the page opens from which he started the last fight
-  // (wayBack). Until then no other fight may begin, or he would see it for a moment.
+  // If `wayBack` waits, the player still reads the result. Then the page opens from which he
+  // started the last fight. The next one begins later, or he would see it for a moment before the
+  // page.
   const float shortestRest = wayBack.IsWaiting() ? std::ceil(resultSeconds) : 1;
   secondsLeft = static_cast<int>(std::max(shortestRest, RestSeconds()));
   sinceSecond = 0;
@@ -412,16 +420,16 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Makes a new fight the party's `plan`. The caller then requests it from the server, or shows it.
+// Makes a new fight the party's plan. The caller then requests it from the server, or shows it.
 void Adventure::Enter(FightPlan newFight) {
   wayBack.Stop();  // doesn't open the page from which the last fight was started
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
-  // While no fight is shown, `plan` is for the next one. If the new fight has the same type, it is
-  // that one, so EnterNext only updates the plan.
+  // Between two fights, the old plan is already for the next one. If that has the same type, it
+  // must be the new fight, for example the next one in a tower.
   const bool isPlanned = stage != Stage::Fighting && newFight.manner == plan.manner;
   if (isPlanned) return EnterNext(std::move(newFight));
-  // Otherwise the new fight replaces the old plan. Whoever has started that one hears of it.
+  // Otherwise the old plan is given up, and its callback is told so.
   const Callback<FightEnd> tellEndOfOldPlan = std::move(plan.ended);
   plan = Plan{std::move(newFight)};
   tellEndOfOldPlan(FightEnd::Left);
@@ -518,18 +526,19 @@ void Adventure::ReportDefeat() const {
 }
 
 // Breaks off the current fight. In a team's dungeon, the player leaves his team. Any other fight is
-// lost. A change of his map (ChangeMap) runs like a fight, so he can break it off, but not lose it.
+// lost.
 void Adventure::Flee() {
   const bool isInTeamDungeon =
       plan.manner == Fuben && plan.dungeon && plan.dungeon->type == FubenData::OfTeam;
   if (isInTeamDungeon) {
     Tell("你离开了副本！");
     LeaveTeam();
-  } else if (plan.manner != ChangeMap) {
-    // The result may be reported already. A second report could cost the player another attempt.
+  } else if (plan.manner != ChangeMap) {  // This is a way to another map, which can't be lost.
+    // While the party waits for its reward, the server knows already whether it has won. A second
+    // report could cost the player another attempt.
     const bool isReported = stage == Stage::Rewarding;
-    const bool awaitsReward = isReported && isWon;
-    if (!awaitsReward) Tell("挑战失败，你逃跑了！");
+    const bool hasWon = isReported && isWon;
+    if (!hasWon) Tell("挑战失败，你逃跑了！");
     if (!isReported) ReportDefeat();
   }
   stopReplay();

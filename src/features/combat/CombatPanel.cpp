@@ -137,6 +137,7 @@ void CombatPanel::ShowEscapeButton() {
   const CombatManner manner = Adventure::Manner();
   // The party always fights against a map's usual monsters, so there is nothing to leave.
   const bool canLeave = manner != Normal;
+  // The button's question closes when the fight is over to which it belongs.
   if (!canLeave && SureDialoguePanel::Asks(escapeQuestion)) SureDialoguePanel::Instance().Hide();
   const bool losesFight = manner == Fuben || adventure->IsSeries();
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : losesFight ? "逃跑" : "跳过");

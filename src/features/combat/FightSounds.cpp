@@ -203,6 +203,8 @@ const std::map<std::string_view, std::vector<SoundPart>> sounds{
 
 }  // namespace
 
+// Returns a sound with the parts of all words in `name`, such as "flames critical fall". It is
+// empty if there is nothing to hear.
 Sounds::Voice ComposeFightSound(std::string_view name) {
   if (name.empty()) return {};
   std::vector<SoundPart> parts;

@@ -76,7 +76,8 @@ std::string GainLines(const ActorProps& gains, int fights) {
   return fmt::format("获得经验：{}\n获得修为：{}\n获得金钱：{}\n\n", exp, xiuwei, money);
 }
 
-// `when` is 您离线 (you were offline) or 快速战斗 (quick fight).
+// Returns the report about fights that the player hasn't seen. `when` is 您离线 (he was offline) or
+// 快速战斗 (quick fights).
 template <class Report>
 std::string DescribeUnwatchedFights(const char* when, const Report& reply) {
   std::string text =

@@ -44,11 +44,15 @@ float GlideOf(const SoundPart& part) {
 
 class Composer {
  public:
+  // Adds a part to the sound, as often as `part.times` says. Each time it is a little different.
   void Add(const SoundPart& part) {
-    std::minstd_rand beat = rhythm;  // Parts that are equally often heard are heard together.
+    // All parts use the same random numbers for this. So those that are equally often heard are
+    // heard together, such as the hiss and the click of each needle.
+    std::minstd_rand beat = rhythm;
     for (int i = 0; i < part.times; ++i) {
       const float late = i == 0 ? 0 : Chance(0, 0.7f, beat);  // The first one is always on time.
-      const float begin = part.at - part.rise + (i + late) * part.within / part.times;
+      const float loudest = part.at + (i + late) * part.within / part.times;
+      const float begin = loudest - part.rise;
       const float higher = Chance(1 - part.differ, 1 + part.differ, random);
       SoundPart once = part;
       once.pitch *= higher;
@@ -58,14 +62,14 @@ class Composer {
     }
   }
 
-  // Returns the sound. All are equally loud, and their peaks so low and round that several together
-  // aren't cut off.
+  // Returns the samples of the finished sound. All sounds of fights are equally loud.
   std::vector<float> Finish() {
     constexpr float wanted = 0.1f, highest = 0.23f, fadeOut = 0.6f * rate;
     const float louder = wanted / Loudness();
     for (size_t i = 0; i < samples.size(); ++i) {
       const float left = longest * rate - i;
       const float rest = std::min(1.0f, left / fadeOut);  // Long sounds don't end suddenly.
+      // tanh keeps all peaks below `highest`, so that several sounds can be heard at once.
       samples[i] = highest * std::tanh(samples[i] * louder / highest) * rest;
     }
     return std::move(samples);
@@ -82,19 +86,20 @@ class Composer {
     part.tones.empty() ? AddAir(part, into) : AddTones(part, into);
   }
 
-  // Adds a noise of which only the tones around the pitch are left.
+  // Adds the sound of moving air. It is a noise that has passed through two springs, which let only
+  // the tones near their pitch through.
   void AddAir(const SoundPart& part, std::span<float> into) {
-    constexpr float highest = 6000;  // at which such a spring can swing
+    constexpr float highest = 6000;  // the highest pitch of a Spring, in hertz
     const float kept = KeptBy(part.fade);
     Spring first, second;
     float pitch = part.pitch, force = part.volume;
     for (size_t i = 0; i < into.size(); ++i) {
       pitch = std::min(highest, pitch + (part.to - pitch) * GlideOf(part));
       const float noise = first.Push(Chance(-1, 1, random), pitch, part.breadth);
-      // The fewer tones are left, the softer the noise is.
+      // The fewer tones are let through, the softer the noise gets. This makes up for it.
       const float louder = std::sqrt(rate / (wholeTurn * part.breadth * pitch));
       const float rise = std::min(1.0f, i / (part.rise * rate));
-      if (rise == 1) force *= kept;
+      if (rise == 1) force *= kept;  // After its loudest moment, it fades.
       into[i] += second.Push(noise, pitch, part.breadth) * louder * rise * force;
     }
   }
@@ -110,13 +115,14 @@ class Composer {
     }
   }
 
-  // Adds one of these tones. Its wave is a point that turns around the middle, and comes nearer to
-  // it while the tone fades.
+  // Adds one tone of a thing that is struck or blown. `tone` is the multiple of the thing's pitch.
   static void AddTone(const SoundPart& part, float tone, float fade, std::span<float> into) {
-    constexpr size_t few = 32;  // samples, for which its pitch stays the same
+    constexpr size_t few = 32;  // The pitch changes so slowly that this many samples share it.
     constexpr float swaysPerSecond = 6;
     const float kept = KeptBy(fade);
     float pitch = part.pitch;
+    // The wave is the height of a point that turns around 0. With each sample it is multiplied by
+    // `turn`, which is much faster than a sine. It comes nearer to 0 while the tone fades.
     std::complex<float> wave = part.volume / (1 + tone), turn;
     for (size_t i = 0; i < into.size(); ++i) {
       const float rise = std::min(1.0f, i / (part.rise * rate));
@@ -131,14 +137,15 @@ class Composer {
     }
   }
 
-  // Returns how loud the loudest tenth of a second is. Ears hear high tones better than low ones.
+  // Returns how loud the loudest tenth of a second is for a human ear.
   float Loudness() const {
     constexpr float time = 0.1f * rate;
     float low = 0, power = 0, most = 0;
     for (const float sample : samples) {
-      low += (sample - low) * 0.3f;
-      const float heard = sample + 0.9f * (sample - low);
-      power += (heard * heard - power) / time;
+      low += (sample - low) * 0.3f;  // follows only the low tones
+      const float high = sample - low;
+      const float heard = sample + 0.9f * high;  // Ears hear high tones better.
+      power += (heard * heard - power) / time;   // the average of the last tenth of a second
       most = std::max(most, power);
     }
     return std::sqrt(most);

@@ -57,6 +57,8 @@ std::string TypeOf(int type) {
   return type >= 0 && type < static_cast<int>(std::size(types)) ? types[type] : "";
 }
 
+// Adds the attributes of a monster. `crdt` is its defence, and `xianyuanDmgup` is in hundredths of
+// a percent.
 void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("气血:", std::llround(monster.hp));
   sheet.Add("攻击:", monster.atk);
