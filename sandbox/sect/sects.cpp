@@ -170,7 +170,7 @@ bool Fulfills(const Player& player, MenpaiJoinType condition, int32_t value) {
   if (condition == JingjieLevel) return props.JingjieLevel >= value;
   if (condition == LianhuaValue) return props.LianhuaValue >= value;
   if (condition == Mobai) return false;  // hidden sects invite only a player who says a secret word
-  constexpr int32_t levelForOthers = 40;  // this server has no data for the other conditions
+  constexpr int32_t levelForOthers = 40;  // this server doesn't check the other conditions
   return level >= levelForOthers;
 }
 
