@@ -231,7 +231,7 @@ void CombatUI::ShowNextHits() {
     SetCombatIndexError();  // tells the player so
     return Finish();
   }
-  SetShowData();
+  SetShowData();  // prepares the next action if the current one is over
   PassLostTurns();
   ShowHits();
   if (!HasStep()) Finish();
@@ -481,7 +481,8 @@ void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
   to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
 }
 
-// Jumps to the end of the fight. Each step tells only how two fighters stand, so this needs all.
+// Jumps to the end of the fight. It still goes through all steps, because each tells only how many
+// hit points its two fighters have left.
 void CombatUI::SkipCombatShowResult() {
   if (!isAttackStarted) return;
   if (isPartyTogether) TakePlaces();

@@ -17,14 +17,14 @@ static constexpr float untilBlowFades = FightEffects::numberFades - FightEffects
 void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& needs,
                        bool isMirrored, bool isRadiant) {
   const bool isSameFighter = album.waiting == picture;
-  // If `comesNow` is still true, the previous fight was broken off before he had come.
-  const bool standsHere = isSameFighter && Object().IsActive() && !hasFallen && !comesNow;
-  comesNow = !standsHere;
+  // If `isUnseen` is still true, the previous fight was broken off before he had come.
+  const bool standsHere = isSameFighter && Object().IsActive() && !hasFallen && !isUnseen;
+  isUnseen = !standsHere;
   waited = 0;
-  if (comesNow) figure.SetPicture("");  // or one would still see the previous fighter
+  if (isUnseen) figure.SetPicture("");  // or one would still see the previous fighter
   stance.fighter = picture;
   album.Open(picture, needs);
-  if (comesNow) {
+  if (isUnseen) {
     GetReady();
     Look(picture);
   }
@@ -36,7 +36,7 @@ void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& ne
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   Object().SetActive(true);
-  if (!comesNow) return;
+  if (!isUnseen) return;
   for (SceneObject* unseen : {&Object(), &radiance.Object()}) unseen->SetAlpha(0);
 }
 
@@ -56,7 +56,7 @@ void FighterBody::GetReady() {
 
 // Returns whether the fighter still waits for his picture before he comes into the fight.
 bool FighterBody::IsUnpainted() const {
-  return comesNow && Object().IsActive() && !album.IsPainted(album.waiting);
+  return isUnseen && Object().IsActive() && !album.IsPainted(album.waiting);
 }
 
 // Lets the fighter come from his side of the screen when a fight begins, as soon as all who come
@@ -67,7 +67,7 @@ void FighterBody::ComeForward(float seconds) {
   const auto everybody = row->Parent()->AllBelow<FighterBody>();
   const bool isSomebodyMissing = std::ranges::any_of(everybody, &FighterBody::IsUnpainted);
   if (isSomebodyMissing && waited < longestWait) return;
-  comesNow = false;
+  isUnseen = false;
   album.Keep(album.waiting);  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) seen->SetAlpha(1);
   StepForward();
@@ -81,7 +81,7 @@ void FighterBody::StepForward() {
 
 // Lets the fighter go on with what he is doing.
 void FighterBody::OnFrame(float seconds) {
-  if (comesNow) return ComeForward(seconds);
+  if (isUnseen) return ComeForward(seconds);
   ShowWanted();
   if (IsMoving())
     Move(seconds);
@@ -100,7 +100,7 @@ void FighterBody::PaintNext() {
   if (!next) return;
   // First of all, everybody must be seen.
   for (const FighterBody* fighter : row->Parent()->AllBelow<FighterBody>())
-    if (fighter->comesNow && fighter->Object().IsActive()) return;
+    if (fighter->isUnseen && fighter->Object().IsActive()) return;
   album.Keep(*next);
 }
 
@@ -166,7 +166,7 @@ void FighterBody::ShowPose() {
   }
   shadow.Object().SetPosition({0, -pose.inAir / pose.scale});  // stays on the ground
   streaks.Object().SetPosition(pose.place * -1);               // stays in his place
-  const float turned = -stance.facing * pose.lean;
+  const float turned = -stance.facing * pose.lean;  // in degrees; more than 0 is to the left
   figure.Object().SetRotation(turned);
   figure.Object().SetPosition(hasFallen ? FeetInAir(turned) : Vec2{});
   if (blushLeft == 0) figure.SetColor(UsualTint());
@@ -317,12 +317,14 @@ void FighterBody::SetFallen(bool isFallen) {
     FallDown();
   else
     StandStill();
+  // The light behind him fades at once, and his shadow together with the last picture of his fall.
   constexpr float fade = 0.15f;  // seconds
   FadeTo(radiance, isFallen ? 0 : 1, fade);
   FadeTo(shadow, isFallen ? 0 : 1, fade).SetDelay(isFallen ? secondsToFade - fade : 0);
 }
 
-// Throws the fighter backwards through the air. His face stays easy to read.
+// Throws the fighter backwards through the air. He leans so little that one still sees his face
+// well.
 void FighterBody::FallDown() {
   constexpr float forever = 1e6f;
   static constexpr Stop fall[] = {{.time = 0.04f, .partOfWay = 1, .lean = -5},
@@ -349,9 +351,9 @@ void FighterBody::FallDown() {
 void FighterBody::FadeAway(float seconds) {
   static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.71f, secondsToFade};
   sinceFall += seconds;
-  const auto over = std::ranges::upper_bound(ends, sinceFall) - ends;  // pictures
-  if (over < fallPictures)
-    Look(album.Fallen(static_cast<int>(over) + 1));
+  const auto picturesOver = std::ranges::upper_bound(ends, sinceFall) - ends;
+  if (picturesOver < fallPictures)
+    Look(album.Fallen(static_cast<int>(picturesOver) + 1));
   else
     figure.Object().SetAlpha(0);
   // If the picture with his ink isn't painted yet, his usual one gets darker.

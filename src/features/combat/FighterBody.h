@@ -118,7 +118,7 @@ class FighterBody final : public Component {
   Color blush;
   float blushLeft = 0;  // from 1 to 0
 
-  bool comesNow = false;  // He isn't seen yet.
+  bool isUnseen = false;  // until he has been painted and comes into the fight
   float waited = 0;       // seconds, to be painted
 
   bool hasWon = false;

@@ -256,7 +256,7 @@ void PlayerCharacterUI::ArrangeMarks(int count) {
 // Places the icons of the effects on a fighter below his bars, or beside them.
 void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
-  // In front, there is no room below his bars. So the marks are on the right of them.
+  // In the front row, there is no room below his bars. So the icons are on the right of them.
   constexpr float gap = 2, besideName = -19, belowBars = -54;
   const Vec2 beside{(width + widthOfMarks) / 2 + gap, besideName};
   const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};

@@ -27,7 +27,7 @@ constexpr Color helped = Rgb(0xe0f6e6);  // how a fighter blushes when somebody 
 
 }  // namespace
 
-// Shows how the target of a blow takes it, in the moment in which it reaches him.
+// Shows how a fighter reacts in the moment in which a blow, or help, reaches him.
 static void ShowHit(FighterBody& target, Blow blow, Color stain) {
   switch (blow) {
     case Blow::Damage:
@@ -228,7 +228,7 @@ static FighterBody::Goal PlaceInLeap(const FighterStance& attacker, const Fighte
   const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
   const Vec2 chest = target.feet + target.ChestWhenHit() + Vec2{forwards * depthOfHit, 0};
   const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
-  // With a short weapon, he would come so near that he covers his target.
+  // With a short weapon, he would come so near that he covers his target. So he keeps a distance.
   const float distance =
       std::max(forwards * (target.feet.x - feet.x), LeastDistance(attacker, target, larger));
   const float inAir = std::max(0.0f, feet.y - target.feet.y);

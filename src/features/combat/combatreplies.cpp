@@ -150,7 +150,8 @@ void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
   if (!ShowEndOnly(reply)) ReplayOrShowResult(reply);
 }
-// Shows a fight against another player's boss. A servant who has fought only reports the result.
+// Shows a fight against another player's boss. If a spirit servant has fought it for the player,
+// only its report is shown.
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
   if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);

@@ -57,7 +57,7 @@ class GoldenRain final : public Component {
     const bool isInLight = number % 2 == 1;
     const float width = (isInLight ? 0.6f : 1) * stage.size.x;
     const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * width;
-    const float wholeTurn = 6.3f;  // in radians; each begins to sway at another point
+    constexpr float wholeTurn = 6.3f;  // in radians; each begins to sway at another point
     const float sway = 16 * std::sin(1.7f * age + wholeTurn * ChanceOf(number));
     return {stage.Center().x + fromMiddle + sway, stage.min.y + (1 - fallen) * stage.size.y};
   }
