@@ -2,6 +2,7 @@
 
 #include "aging.h"
 #include "config/cultivationrows.h"
+#include "engine/Picture.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"
@@ -10,6 +11,7 @@
 #include "rules/practice.h"
 #include "rules/titles.h"
 #include "sandbox/pairs.h"
+#include "ui/MyUiManger.h"
 
 namespace {
 
@@ -207,6 +209,24 @@ TEST_F(HomeTest, TheServantKeepsTheJadeBedWarm) {
   LetPass(300);
   EXPECT_TRUE(Until([&] { return player.hanyuchuang->leftTimes == 18; })) << "and goes on";
   EXPECT_TRUE(WasTold("收功成功"));
+}
+
+// These pages stay in memory while they are hidden.
+TEST_F(HomeTest, AtHomeHeWearsWhatHeHasPutOnSince) {
+  Enter(Progress::Middle);
+  for (const auto& [page, figure] : {std::pair{"XiulianPanel", room + "rest/player"},
+                                     {"ShiQinPanel", "Pages/ShiQinPanel/player"},
+                                     {"HanYuChuangPanel", bed + "room/player"}}) {
+    const auto look = [&] {
+      MyLauncher::Show(page);
+      Wait();
+      return stage.Root().At(figure).Get<Picture>()->Name();
+    };
+    const std::string before = look();
+    MyUiManger::GetUI(page)->Hide();
+    player.sexIndex = 1 - player.sexIndex;
+    EXPECT_NE(look(), before) << page;
+  }
 }
 
 TEST_F(HomeTest, EssenceIsCondensedWhileTheWheelIsHeldAndOpensTheNextRealm) {
