@@ -60,9 +60,9 @@ struct Element {
 };
 
 // The colours of an element. They lie side by side and are mixed like wet paint.
-class Wash {
+class ColorsOf {
  public:
-  explicit Wash(const Element& element) {
+  explicit ColorsOf(const Element& element) {
     std::istringstream names(element.Text("colors"));
     for (std::string name; names >> name;) colors.push_back(element.ColorNamed(name));
     if (colors.empty()) colors.push_back({});
@@ -87,8 +87,8 @@ class Wash {
 
 // Returns the element's colours, from the first at the height `top` to the last at `bottom`.
 auto ColorsDownwards(const Element& element, float top, float bottom) {
-  return CoarselySampled([=, wash = Wash(element)](float x, float y) {
-    return wash.At((y - top) / (bottom - top), {x, y});
+  return CoarselySampled([=, colors = ColorsOf(element)](float x, float y) {
+    return colors.At((y - top) / (bottom - top), {x, y});
   });
 }
 
@@ -100,10 +100,11 @@ auto BelowWaves(float lineY, float waveHeight, float waveLength) {
   });
 }
 
-// Paints colours that change on the way down, for example of a sea. A file has them like this:
-//   <wash top="0.4" bottom="0.9" waves="16 170" colors="#c9d6cf #fbf4e3"/>
-// The first colour is at `top`, and the last one from `bottom` on. Both are parts of the picture's
-// height. The upper edge is wavy: here, its waves are 16 units high and 170 long.
+// Fills the picture below a wavy edge with colours that change on the way down, such as a sea:
+//   <wash top="0.4" bottom="0.9" waves="16 170" soft="4" colors="#c9d6cf #fbf4e3"/>
+// The edge and the first colour are at `top`, and the last colour from `bottom` on. Both are parts
+// of the picture's height. The waves are 16 units high and 170 long, and their edge is blurred over
+// 4 units.
 void PaintWash(const Element& element) {
   const float height = element.brush.Size().y;
   const float top = height * element.Number("top");
@@ -136,11 +137,11 @@ float DegreesOf(Vec2 line) {
 void PaintBand(const Element& element) {
   const Vec2 from = element.Place("from"), to = element.Place("to");
   const float slope = DegreesOf(to - from), halfWidth = element.Length("width") / 2;
-  const auto colorAt = [=, colors = Wash(element)](float x, float y) {
+  const auto colorAt = [=, colors = ColorsOf(element)](float x, float y) {
     // Turns the band until it is level. Then x is measured along it, and y from its middle line.
     const Vec2 onBand = Turned({x, y}, /*around=*/from, -slope) - from;
     const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
-    // The file may ask for clouds in the colours. These lie along the band, too.
+    // Some bands have clouds. At() gets the place on the band, so that they are slanted like it.
     return colors.At(toEdge, /*place=*/onBand);
   };
   element.brush.Fill(Everywhere(), CoarselySampled(colorAt));
@@ -161,17 +162,20 @@ void PaintThing(const Element& element) {
   PaintStanding(element, hangs ? element.Place("top") + height : element.Place("foot"));
 }
 
-// Paints somebody who stands on a place in front of the evening sun. If he is in the list of
-// people, the element has his name there.
+// Paints somebody in front of the evening sun, which lights a narrow rim of him:
+//   <sunlit name="people/fighter" person="石阿磐" foot="0.2 0.8" height="238" sun="0.5 0.5"/>
+// `name` is the drawing. `person` is who it shows, since all people share a few drawings. An animal
+// has `options` in its place, which say how it looks.
 void PaintSunlit(const Element& element) {
-  const Vec2 foot = element.Place("foot");
-  const float height = element.Length("height");
-  const Vec2 room{2 * height, height};  // so wide that the height decides how large he gets
-  const Vec2 toSun = element.Place("sun") - (foot - Vec2{0, height / 2});
   const std::string person = element.Text("person");
   const Options looks = person.empty() ? ReadOptions(element.Text("options")) : LooksOf(person);
+  const Vec2 foot = element.Place("foot");
+  const float height = element.Length("height");
+  // A drawing gets as large as fits into its place. This one is wide enough for any of that height.
+  const Rect place{foot - Vec2{height, height}, {2 * height, height}};
+  const Vec2 toSun = element.Place("sun") - place.Center();
   PaintBeforeSun(
-      element.brush, element.Text("name"), looks, {foot - Vec2{room.x / 2, room.y}, room},
+      element.brush, element.Text("name"), looks, place,
       {.direction = toSun * (1 / std::hypot(toSun.x, toSun.y)), .widthOfRim = 3 * element.Scale()});
 }
 
@@ -189,10 +193,10 @@ void PaintPattern(const Element& element) {
 Ridge ReadRidge(const Element& element) {
   // Some pages put buildings onto the mountains, at fixed distances from the middle of the screen.
   // So a file can measure from there, too: base="0.5" below="90" is 90 units below the middle.
-  const float belowBase = element.Length("below") / element.brush.Size().y;
-  return {.base = element.Number("base") + belowBase,  // of the valleys, from the upper edge
-          .height = element.Number("height"),          // of a mountain
-          .width = element.Number("width"),            // of a mountain
+  const float lower = element.Length("below") / element.brush.Size().y;
+  return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge
+          .height = element.Number("height"),      // of a mountain
+          .width = element.Number("width"),        // of a mountain
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
@@ -233,8 +237,8 @@ void PaintPicture(const Element& element) {
 }
 
 // Paints a JPEG file of this folder along the lower edge of the page, from side to side. `height`
-// is how high it is if it is 640 wide. Drawings stand on the middle of its upper edge, such as a
-// ridge that is as wide as the whole roof.
+// is how high it is if it is 640 wide. Drawings can stand on the middle of its upper edge: the file
+// of the home page ends with the tiles of a roof, and a drawing is the ridge on top of them.
 void PaintForeground(const Element& element) {
   const Vec2 page = element.brush.Size();
   const float height = element.Number("height") * page.x / usualWidth;
