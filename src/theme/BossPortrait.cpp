@@ -92,7 +92,7 @@ Rect PlaceOfBoss(Rect card, float size) {
 }
 
 // Cuts off the upper right corner of a shape in a round line, which ends at `right`. So the wings
-// and flames of a boss who stands out above his card end before the card does.
+// and flames of a boss who stands out above his card end in a curve before the card does.
 auto WithRoundUpperRight(const auto& shape, float right) {
   constexpr float radius = 24, farAway = 2000;  // The other three corners are outside the picture.
   constexpr float top = 1;                      // leaves room for a contour
@@ -103,27 +103,40 @@ auto WithRoundUpperRight(const auto& shape, float right) {
 // From the edges of a card or row to the golden line within them.
 constexpr float toGoldenLine = 7;
 
-// Puts a boss onto his card or row, whose upper edge is at the height `top`. Above its golden line,
-// he stands out onto the frame and the light page. There, a dark contour surrounds him, and his
-// glow is left out, which would look like a stain.
-void PutOntoCard(Brush& brush, const Layer& boss, float top) {
-  const float edge = top + toGoldenLine;
-  // Only the upper part needs the shape of his body. BlurredShape() contains only what is nearly
-  // opaque, and so not his glow. The part is a little higher than needed, so that the blur is right
-  // at its lower edge.
-  Layer upperPart(brush, {brush.Size().x, edge + 3});
+// Returns the shape of a boss's body, without his glow, in the upper part of his picture: as far
+// down as `height`. Its edge is blurred, and reaches a little beyond the body.
+Mask UpperBodyOf(Brush& brush, const Layer& boss, float height) {
+  constexpr float moreThanBlur = 3;  // A little more is copied, since the blur also looks below.
+  Layer upperPart(brush, {brush.Size().x, height + moreThanBlur});
   upperPart.Painter().Fill(Everywhere(), [&](float x, float y) { return boss.At({x, y}); });
-  const Mask body = upperPart.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
-  // Returns 1 on his body and right beside it, which is room for a contour, and 0 further away.
-  const auto nearnessToBody = [&](float x, float y) {
+  return upperPart.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
+}
+
+// Puts a boss onto his card or row, whose upper edge is `top` units below that of the picture.
+// Above the golden line of its frame, he stands out onto the frame and the light page. There, he
+// gets a dark contour, and loses his glow, which would look like a stain.
+void PutOntoCard(Brush& brush, const Layer& boss, float top) {
+  const float goldenLine = top + toGoldenLine;
+  const Mask body = UpperBodyOf(brush, boss, /*height=*/goldenLine);
+  // The blurred edge of `body` becomes a contour: with the factor 3, most of it is opaque.
+  const auto bodyAndContour = [&](float x, float y) {
     return std::min(1.0f, 3 * body.At(Vec2{x, y} * brush.PixelsPerUnit()));
   };
-  const Rect above{{0, 0}, {brush.Size().x, edge}};
-  brush.FillRect(above, [&](float x, float y) { return WithOpacity(ink, nearnessToBody(x, y)); });
+  // He covers most of this ink himself. What stays visible around him is his contour.
+  const Rect above{{0, 0}, {brush.Size().x, goldenLine}};
+  brush.FillRect(above, [&](float x, float y) { return WithOpacity(ink, bodyAndContour(x, y)); });
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const float opacity = y < edge ? nearnessToBody(x, y) : 1;
+    const float opacity = y < goldenLine ? bodyAndContour(x, y) : 1;
     return WithOpacityTimes(boss.At({x, y}), opacity);
   });
+}
+
+// Returns where a boss on a card is seen. The frame cuts him off at the sides and at the foot, but
+// not above, where he may stand out up to the edge of the picture.
+auto ShapeOnAndAboveCard(Rect card) {
+  constexpr float abovePicture = 10;  // where the frame's upper edge would be, so that it is unseen
+  const Rect higherCard{{card.min.x, -abovePicture}, {card.size.x, card.Max().y + abovePicture}};
+  return WithRoundUpperRight(ShapeWithinFrame(higherCard), /*right=*/card.Max().x - 5);
 }
 
 // Paints a boss onto a card. `place` is that of the part from his head to his hips. His horns may
@@ -133,19 +146,14 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect place, Rect card) {
   Brush onWhole = whole.Painter();
   PaintDrawingFromList(onWhole, "foes", boss, place, View::HalfLength);
   onWhole.DarkenTowardsFeet(/*figure=*/onWhole.Whole());  // so that his face is the brightest
-  // The frame cuts him off at the sides and at the foot, but not above. What reaches far to the
-  // left, such as a long weapon, fades there.
   Layer seen(brush);
   Brush onSeen = seen.Painter();
-  constexpr float abovePicture = 10;  // where the shape begins, so that it cuts off nothing there
-  const Rect cardAndRoomAbove{{card.min.x, -abovePicture},
-                              {card.size.x, card.Max().y + abovePicture}};
-  const auto withinFrame = ShapeWithinFrame(cardAndRoomAbove);
-  const auto shape = WithRoundUpperRight(withinFrame, /*right=*/card.Max().x - 5);
-  const float leftEnd = 0.3f * card.size.x;
-  constexpr float fade = 60;  // over this width
-  onSeen.Fill(shape, [&](float x, float y) {
-    return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - (leftEnd - x) / fade));
+  // The texts are on the left. What reaches so far, such as a long weapon, fades on the way there.
+  const float beginsToFade = 0.3f * card.size.x;
+  constexpr float widthOfFading = 60;
+  onSeen.Fill(ShapeOnAndAboveCard(card), [&](float x, float y) {
+    const float faded = (beginsToFade - x) / widthOfFading;  // 1 where nothing is left of it
+    return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - faded));
   });
   PutOntoCard(brush, seen, /*top=*/card.min.y);
 }
@@ -209,14 +217,15 @@ static Vec2 MiddleBesideName(const Brush& row) {
 }
 
 // Paints the land of a boss within the frame of his row in a list. It is bright on the right, where
-// he will be. On the left, behind his name, little more than its colour is left.
+// he will be. On the left, a dark haze in the colour of its air covers most of it, so that his name
+// can be read there.
 static void PaintLandInRow(Brush& brush, std::string_view boss) {
   const float width = brush.Size().x;
   PaintLair(brush, boss, brush.Whole(), /*lit=*/MiddleBesideName(brush), /*reach=*/width);
-  const Color air = Darker(AirAround(boss), 0.35f);
-  constexpr float softness = 145;
+  const Color haze = Darker(AirAround(boss), 0.35f);
+  constexpr float softness = 145;  // Over this width, the haze gets thinner up to the name's end.
   brush.Fill(ShapeWithinFrame(brush.Whole()), [=](float x, float) {
-    return WithOpacity(air, 0.82f * SmoothStep((widthOfName - x) / softness));
+    return WithOpacity(haze, 0.82f * SmoothStep((widthOfName - x) / softness));
   });
 }
 
@@ -234,7 +243,7 @@ void PaintBossRow(Brush& brush, std::string_view boss) {
   const auto glow = Outwards(MiddleBesideName(brush), /*radius=*/90, light, WithOpacity(light, 0),
                              /*stains=*/0);
   brush.Fill(ShapeWithinFrame(brush.Whole()), glow);
-  brush.Brighten();
+  brush.Brighten();  // because small pictures on a dark ground look dull
   PaintFrame(brush);
 }
 
@@ -263,21 +272,24 @@ static void PaintHeadInRow(Brush& brush, std::string_view boss, Rect row) {
   });
 }
 
+// Returns where a boss in a row is seen. The golden line of the row's frame cuts him off at the
+// sides and at the foot, but not above. Like this line, the shape makes a small step at its
+// corners.
+static auto ShapeInAndAboveRow(Rect row) {
+  const Rect withinLine = WithoutMargin(row, {toGoldenLine, toGoldenLine});
+  const Rect upToPictureEdge{{withinLine.min.x, 0}, {withinLine.size.x, withinLine.Max().y}};
+  return WithRoundUpperRight(SteppedBox(upToPictureEdge, /*step=*/6),
+                             /*right=*/withinLine.Max().x);
+}
+
 // Paints a boss for his row in a list, in front of the row's background. His horns may stand out
-// above the row. On the other three sides, he ends at the golden line of the row's frame.
+// above the row.
 void PaintBossInRow(Brush& brush, std::string_view boss) {
   constexpr float aboveRow = 14;  // room for his horns
-  const Vec2 size = brush.Size();
-  const Rect row{{0, aboveRow}, size - Vec2{0, aboveRow}};
-  const Rect withinLine = WithoutMargin(row, {toGoldenLine, toGoldenLine});
-  // He gets the place within this line, and all that is above it.
-  const Rect room{{withinLine.min.x, 0}, {withinLine.size.x, withinLine.Max().y}};
-  // A stepped box lacks a small square at each corner, as the golden line does. The upper right one
-  // is round instead, so that wings end there in a curve.
-  const auto shape = WithRoundUpperRight(SteppedBox(room, /*step=*/6), /*right=*/room.Max().x);
+  const Rect row{{0, aboveRow}, brush.Size() - Vec2{0, aboveRow}};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintWithin(onLayer, shape, [&](Brush& inside) {
+  PaintWithin(onLayer, ShapeInAndAboveRow(row), [&](Brush& inside) {
     // A long animal, such as a dragon, fills the row. Of all others, only the head is seen.
     const bool isLongAnimal = PaintAlongRow(inside, boss);
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
