@@ -69,30 +69,36 @@ static float OpacityAt(const Bitmap& fighter, float right, float up) {
   return isInside ? fighter.pixels[row * fighter.width + column].a / 255.0f : 0;
 }
 
-// Returns how dark a fighter's shadow is at a point on the ground, from 0 to 1. The point is
-// `right` of his feet and `behind` them, in parts of his height. `fighter` is a small picture of
-// him, and `facing` is -1 if the game shows him mirrored.
-static float ShadeOnGround(const Bitmap& fighter, float right, float behind, float facing) {
-  // The shadow looks like a low picture of him that lies on the ground and leans to the right.
-  constexpr float lengthOfShadow = 0.2f, leaning = 0.62f;
-  // Which part of him keeps the light from this point: how high it is, and how far on the right.
-  const float up = behind / lengthOfShadow, aside = right - leaning * up;
-  constexpr float shoes = 0.1f;  // They reach a little below the point where he stands.
-  if (up < -shoes || up > 1) return 0;
-  const float away = std::max(0.0f, up);  // from 0 at his feet to 1 at the end of the shadow
-  // Farther away, the shadow is softer: it is the average of many places around this part of him.
-  const float softness = 0.03f + 0.07f * away;
+// Returns how opaque a fighter is around a place, from 0 to 1: the average of 7 x 7 places, which
+// are at most `reach` away on each side. `right` and `up` are measured from his feet, in parts of
+// his height. `facing` is -1 if the game shows his picture mirrored.
+static float AverageOpacityAround(const Bitmap& fighter, float right, float up, float reach,
+                                  float facing) {
   constexpr int steps = 3;  // to each side
   float sum = 0;
   for (int i = -steps; i <= steps; ++i)
     for (int j = -steps; j <= steps; ++j) {
-      const float nearUp = up + softness * static_cast<float>(i) / steps;
-      const float nearAside = aside + softness * static_cast<float>(j) / steps;
-      sum += OpacityAt(fighter, facing * nearAside, nearUp);
+      const float nearUp = up + reach * static_cast<float>(i) / steps;
+      const float nearRight = right + reach * static_cast<float>(j) / steps;
+      sum += OpacityAt(fighter, facing * nearRight, nearUp);
     }
   constexpr float places = (2 * steps + 1) * (2 * steps + 1);
-  const float strength = 1 - 0.7f * away;  // It is also fainter there.
-  return strength * sum / places;
+  return sum / places;
+}
+
+// Returns how dark a fighter's shadow is at a point on the ground, from 0 to 1. The point is on the
+// `right` of his feet and `behind` them, in parts of his height. `fighter` is a small picture of
+// him, and `facing` is -1 if the game shows him mirrored.
+static float ShadeOnGround(const Bitmap& fighter, float right, float behind, float facing) {
+  // The shadow looks like a low picture of him that lies on the ground and leans to the right. So
+  // each point of it belongs to a place on him, which is `up` above his feet.
+  constexpr float lengthOfShadow = 0.2f, leaning = 0.62f;
+  const float up = behind / lengthOfShadow;
+  constexpr float shoes = 0.1f;  // They reach a little below the point where he stands.
+  if (up < -shoes || up > 1) return 0;
+  const float away = std::max(0.0f, up);  // from 0 at his feet to 1 at the end of the shadow
+  const float softness = 0.03f + 0.07f * away, strength = 1 - 0.7f * away;
+  return strength * AverageOpacityAround(fighter, right - leaning * up, up, softness, facing);
 }
 
 // How dark a fighter's shadow is at the corners of a coarse grid, which lies over its picture.
@@ -113,44 +119,57 @@ static ShadeGrid ShadesOnGround(const Bitmap& fighter, float facing) {
   return shades;
 }
 
+// Returns how dark the shadow is at a place between the corners of the grid: a mixture of the four
+// nearest ones. The place is measured in cells of the grid, from its upper left corner.
+static float MixedShade(const ShadeGrid& shades, float across, float down) {
+  const int left = std::min(static_cast<int>(across), shadeColumns - 1), right = left + 1;
+  const int above = std::min(static_cast<int>(down), shadeRows - 1), below = above + 1;
+  const float upper = Between(shades[above][left], shades[above][right], across - left);
+  const float lower = Between(shades[below][left], shades[below][right], across - left);
+  return Between(upper, lower, down - above);
+}
+
 // Paints the soft shadow that lies on the ground beside a fighter. `fighter` is a small picture of
-// him, and `facing` is -1 if the game shows him mirrored. Since it takes long to find out how dark
-// the shadow is at a point, this is only done for a coarse grid, and mixed from its four nearest
-// corners for each pixel.
+// him, and `facing` is -1 if the game shows him mirrored. It takes long to find out how dark the
+// shadow is at a point. So this is only done for the corners of a coarse grid.
 static void PaintLongShadow(Brush& brush, const Bitmap& fighter, float facing) {
   const ShadeGrid shades = ShadesOnGround(fighter, facing);
   const Vec2 cellsPerUnit{shadeColumns / brush.Size().x, shadeRows / brush.Size().y};
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float across = x * cellsPerUnit.x, down = y * cellsPerUnit.y;  // in cells of the grid
-    const int left = std::min(static_cast<int>(across), shadeColumns - 1), right = left + 1;
-    const int above = std::min(static_cast<int>(down), shadeRows - 1), below = above + 1;
-    const float upper = Between(shades[above][left], shades[above][right], across - left);
-    const float lower = Between(shades[below][left], shades[below][right], across - left);
-    const float nearEdge = std::min(1.0f, across / 6);  // fades out there, if it reaches so far
-    return WithOpacity(Rgb(0x101a2c), 0.62f * nearEdge * Between(upper, lower, down - above));
+    // The shadow falls to the right, so the picture has less room on the left. What reaches its
+    // left edge, such as the shadow of a wing, fades over the last 6 cells.
+    const float fading = std::min(1.0f, across / 6);
+    return WithOpacity(Rgb(0x101a2c), 0.62f * fading * MixedShade(shades, across, down));
   });
 }
 
+// Paints the dark oval under a shoe of a fighter. `fighterHeight` is in units, and `facing` is -1
+// if the game shows him mirrored.
+static void PaintShadowUnder(Brush& brush, const Sole& sole, float fighterHeight, float facing) {
+  // These lengths are parts of his height. The oval is longer than the sole, most of all on the
+  // right, away from the light.
+  constexpr float beyond = 0.03f, height = 0.05f;
+  const float middle = facing * (sole.left + sole.right) / 2;  // 0 is below the middle of him
+  const Vec2 place = CastShadow::feet + Vec2{middle + beyond / 2, -sole.up};
+  const Vec2 size{sole.right - sole.left + 2 * beyond, height};
+  PaintDrawing(brush, "effects/foot-shadow",
+               RectAround(place * fighterHeight, size * fighterHeight));
+}
+
 // Paints the shadow of a fighter: a long one on the side away from the light, and a dark one under
-// each shoe. `fighterName` is that of one of his pictures, such as "strike foe 狼". Some are shown
+// each shoe. `pictureName` is that of one of his pictures, such as "strike foe 狼". Some are shown
 // mirrored. With `isMirrored`, his figure and his shoes are mirrored here, too, but the shadow
 // still falls to the right, because the light always comes from the left.
-void PaintCastShadow(Brush& brush, std::string_view fighterName, bool isMirrored) {
-  // CastShadow::size is that of the shadow's picture, in parts of the fighter's height. So are all
-  // lengths below.
+void PaintCastShadow(Brush& brush, std::string_view pictureName, bool isMirrored) {
+  // CastShadow::size is that of the shadow's picture, in parts of the fighter's height.
   const float fighterHeight = brush.Size().x / CastShadow::size.x;
-  const int side = static_cast<int>(RoomIn(fighterName) * smallHeight);
-  const Bitmap fighter =
-      Theme::Paint(std::string(fighterName), side, side, smallHeight / fighterHeight);
+  // The shadow is made from a small picture of him, in which he is `smallHeight` pixels high.
+  // RoomIn() says how much larger the whole picture is, since it has room for his weapon.
+  const int side = static_cast<int>(RoomIn(pictureName) * smallHeight);
+  const Bitmap fighter = Theme::Paint(std::string(pictureName), side, side,
+                                      /*pixelsPerUnit=*/smallHeight / fighterHeight);
   const float facing = isMirrored ? -1 : 1;
   PaintLongShadow(brush, fighter, facing);
-  for (const Sole& sole : SolesIn(fighter)) {
-    // The oval is longer than the sole, most of all on the right, away from the light.
-    constexpr float beyond = 0.03f, height = 0.05f;
-    const float middle = facing * (sole.left + sole.right) / 2;  // 0 is below the middle of him
-    const Vec2 place = CastShadow::feet + Vec2{middle + beyond / 2, -sole.up};
-    const Vec2 size{sole.right - sole.left + 2 * beyond, height};
-    PaintDrawing(brush, "effects/foot-shadow",
-                 RectAround(place * fighterHeight, size * fighterHeight));
-  }
+  for (const Sole& sole : SolesIn(fighter)) PaintShadowUnder(brush, sole, fighterHeight, facing);
 }

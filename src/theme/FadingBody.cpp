@@ -26,10 +26,10 @@ constexpr Stage stages[fallPictures] = {
 
 // Returns how high a fighter is, from his feet up to his highest part, such as his head or a raised
 // sword. Only 64 x 64 places are looked at, which is exact enough.
-float HeightOf(const Layer& body, Vec2 picture) {
+float HeightOf(const Layer& body, Vec2 sizeOfPicture) {
   constexpr int steps = 64;
-  const Vec2 step = picture * (1.0f / steps);
-  const float feet = 0.96f * picture.y;  // where all fighters stand in such pictures
+  const Vec2 step = sizeOfPicture * (1.0f / steps);
+  const float feet = 0.96f * sizeOfPicture.y;  // where all fighters stand in such pictures
   for (int row = 0; row < steps; ++row)
     for (int column = 0; column < steps; ++column)
       if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return feet - step.y * row;
@@ -98,32 +98,41 @@ static void PaintFlake(Brush& brush, Vec2 middle, float length, float degrees, C
   brush.FillWithin(SquareAround(middle, length + 2), flake, color);
 }
 
-// Paints the flakes into which a fighter has burst. They have flown about as far as `flown` from
-// his body, away from his heart, and have his own colours, but lighter ones. Those that would cover
-// him are left out.
+// Paints one of the flakes into which a fighter has burst. It was at the place `start` of his body,
+// and has flown away from his heart, about as far as `flown`. Its colour is that of this place, but
+// lighter. `number` is that of the flake, and decides all that is random. Paints nothing if the
+// flake would cover him, or reach beyond the picture.
+static void PaintFlakeFrom(Vec2 start, Brush& brush, const Layer& body, Vec2 heart, float flown,
+                           int number) {
+  const float random = std::abs(Random(number, /*seed=*/4));  // Large flakes fly farther.
+  const Vec2 outwards = (start - heart) * (1 / std::max(1.0f, Length(start - heart)));
+  const Vec2 way = outwards * (flown * (0.5f + random));
+  const float degreesAside = 40 * Random(number, /*seed=*/7);
+  const Vec2 place = start + Turned(way, /*around=*/{}, degreesAside);
+  const float width = brush.Size().x;
+  const float length = Between(0.025f, 0.09f, random * random) * width;  // Most are small.
+  const bool isInPicture = brush.WithinMargin(length / 2).Contains(place);
+  const bool hidesBody = body.OpacityAt(place) > 0;
+  if (!isInPicture || hidesBody) return;
+  const Color own = Opaque(body.At(start));
+  const float darkness = 1 - static_cast<float>(std::max({own.r, own.g, own.b})) / 255;
+  const Color lighter = Mix(own, Rgb(0xffe2b0), 0.12f + 0.5f * darkness);
+  PaintFlake(brush, place, length, /*degrees=*/180 * Random(number, /*seed=*/3), lighter);
+}
+
+// Paints the flakes into which a fighter has burst. They have flown away from his heart, about as
+// far as `flown`.
 static void PaintFlakes(Brush& brush, const Layer& body, Vec2 heart, float flown) {
   // The picture is divided into small squares. A flake comes from a random place in each of them,
   // if this place is on his body.
   constexpr int columns = 24;
-  const float width = brush.Size().x, side = width / columns;
+  const float side = brush.Size().x / columns;
   for (int number = 0; number < columns * columns; ++number) {
     const Vec2 corner{side * static_cast<float>(number % columns),
                       side * static_cast<float>(number / columns)};
     const Vec2 start = RandomPlace({corner, {side, side}}, /*seed=*/number);
     const bool isOnBody = body.OpacityAt(start) >= 0.6f;
-    if (!isOnBody) continue;
-    const float random = std::abs(Random(number, /*seed=*/4));  // Large flakes fly farther.
-    const Vec2 outwards = (start - heart) * (1 / std::max(1.0f, Length(start - heart)));
-    const Vec2 way = outwards * (flown * (0.5f + random));
-    const Vec2 place = start + Turned(way, /*around=*/{}, 40 * Random(number, /*seed=*/7));
-    const float length = Between(0.025f, 0.09f, random * random) * width;  // Most are small.
-    const Rect room = brush.WithinMargin(length / 2);
-    const bool hidesBody = body.OpacityAt(place) > 0;
-    if (!room.Contains(place) || hidesBody) continue;
-    const Color own = Opaque(body.At(start));
-    const float darkness = 1 - static_cast<float>(std::max({own.r, own.g, own.b})) / 255;
-    PaintFlake(brush, place, length, /*degrees=*/180 * Random(number, /*seed=*/3),
-               Mix(own, Rgb(0xffe2b0), 0.12f + 0.5f * darkness));
+    if (isOnBody) PaintFlakeFrom(start, brush, body, heart, flown, number);
   }
 }
 

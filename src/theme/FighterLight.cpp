@@ -10,16 +10,18 @@ static float SunlightAt(Vec2 point) {
   return Between(1.1f, 0.9f, SmoothStep(Length(point - brightest)));
 }
 
-// Returns how much of a point of a figure is on its bright rim, from 0 to 1, on the side from which
-// light comes. The rim begins behind the contour, which stays dark. Both depths are measured from
-// the figure's edge. Since that edge is smooth, those of the rim are, too.
+// Returns whether a point of a figure is on its bright rim: 1 if it is, 0 if not, and a number in
+// between at the soft edges of the rim. The rim is on the side from which light comes. It begins
+// and ends at these depths, measured from the figure's edge, and so leaves out the dark contour.
 static float PartOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float rimBegins,
                        float rimEnds) {
-  const auto cover = [&](float distance) {
+  const auto opacityAhead = [&](float distance) {
     return brush.OpacityAt((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
-  const float outside = 1 - cover(rimEnds);
-  return outside > 0 ? outside * cover(rimBegins) : 0;
+  // From a point on the rim, the way towards the light leaves the figure before it is as long as
+  // `rimEnds`, but not before it is as long as `rimBegins`.
+  const float isNearEdge = 1 - opacityAhead(rimEnds);
+  return isNearEdge > 0 ? isNearEdge * opacityAhead(rimBegins) : 0;
 }
 
 // Lights a fighter by the sun, like the ground in the picture behind him. On the side towards the

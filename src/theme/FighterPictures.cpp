@@ -53,16 +53,17 @@ class MeasuredFighter {
     return outline;
   }
 
-  // Returns how far in front of the fighter's feet the middle of his trunk is, at this height. It
-  // is where he fills most of a square as wide as a chest, since an arm fills less. Wings can fill
-  // as much, but they are far from his feet. So the farther a place is, the less it counts.
+  // Returns how far in front of the fighter's feet the middle of his trunk is, at the height `up`.
+  // Both are parts of his own height. His trunk is where he covers most of a square as wide as a
+  // chest: arms and weapons cover less. Wings can cover as much, but they aren't above his feet. So
+  // each place loses points for its distance from them.
   float MiddleOfTrunk(float up) const {
-    float middle = 0, most = 0;
+    float middle = 0, mostPoints = 0;
     for (int column = 0; column < size; ++column) {
       const float inFront = PlaceOf(column, 0).x;  // of his feet; below 0 behind them
-      const float likelihood = CoverAround(column, RowAt(up)) - 0.5f * std::abs(inFront);
-      if (likelihood > most) {
-        most = likelihood;
+      const float points = CoverAround(column, RowAt(up)) - 0.5f * std::abs(inFront);
+      if (points > mostPoints) {
+        mostPoints = points;
         middle = inFront;
       }
     }

@@ -65,9 +65,9 @@ void PaintHurtFoe(Brush& brush, std::string_view name) {
                 {"hurt", switchedOn},  // throws up arms and heads, and shuts the eyes of a beast
                 {"eye", "ink"}};       // Eyes without lids can't be shut. They turn black instead.
   if (FoldsWhenHit(name))
-    looks["folds"] = switchedOn;  // His drawing shows how.
+    looks["folds"] = switchedOn;  // He doubles up over the blow, as his drawing shows.
   else
-    looks["bend"] = backwards;
+    looks["bend"] = backwards;  // The blow bends his spine.
   const Rect place = PlaceWithRoomAround(brush);
   PaintFoeIn(place, brush, name, looks);
   brush.DarkenTowardsFeet(place);  // so that one looks at his head first
