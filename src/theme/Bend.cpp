@@ -3,24 +3,25 @@
 #include <algorithm>
 #include <numbers>
 
-// Returns where a point of a figure is after the figure has been bent like a spine. What is below
-// the point `root` stays. The upright line above the root becomes a part of a circle.
+// Returns where a point of a figure is after the figure has been bent as if it had an upright
+// spine. What is below the point `root` stays. From there upwards, the spine becomes a part of a
+// circle: it turns by `degreesPerPixel`, to the left if this is negative. After `bentLength`
+// pixels, it goes on straight.
 Vec2 Bend::PlaceOf(Vec2 point) const {
   const float height = root.y - point.y;  // above the root; y grows downwards
   const bool staysThere = height <= 0 || degreesPerPixel == 0;
   if (staysThere) return point;
-  const float circumference = 360 / degreesPerPixel;
+  const float circumference = 360 / degreesPerPixel;  // of the circle
   const float radius = circumference / (2 * std::numbers::pi_v<float>);
-  // The circle is on the right of the root. If the figure bends to the left, the radius is
-  // negative, and so the circle is on the left.
+  // The circle is on the side to which the figure bends. On the left, its radius is negative.
   const Vec2 middle = root + Vec2{radius, 0};
   // The spine keeps its length: what was 50 pixels above the root is now 50 pixels along the
-  // circle. So the point is first moved down to the height of the root, and then turned upwards
-  // around the middle of the circle. Only the lowest part of the spine, `bentLength`, is bent.
-  // All points above it are moved and turned alike, so the spine stays straight there.
-  const float bentHeight = std::min(height, bentLength);
-  const Vec2 movedDown{point.x, point.y + bentHeight};
-  return Turned(movedDown, /*around=*/middle, /*degrees=*/bentHeight * degreesPerPixel);
+  // circle. To get there, a point first moves straight down to the height of the root, and then
+  // turns around the middle of the circle. Points above the bent part all move and turn as its end
+  // does, so the spine is straight there.
+  const float alongCircle = std::min(height, bentLength);
+  const Vec2 movedDown{point.x, point.y + alongCircle};
+  return Turned(movedDown, /*around=*/middle, /*degrees=*/alongCircle * degreesPerPixel);
 }
 
 // Reads the option `bend`. With "-12 180 350 130", the spine turns by 12 degrees to the left on
@@ -37,8 +38,8 @@ std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
   std::vector<Bend> bends;
   for (size_t i = 0; i + 4 <= numbers.size(); i += 4)
     bends.emplace_back(numbers[i], Vec2{numbers[i + 1], numbers[i + 2]}, numbers[i + 3], toPixels);
-  // A bend moves all that is above it. So the upper one is done first, while its place is still
-  // that in the drawing.
+  // The lower bend also moves the point from which the upper one begins. So the upper one is done
+  // first.
   std::ranges::reverse(bends);
   return bends;
 }

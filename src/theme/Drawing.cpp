@@ -27,7 +27,8 @@ Rect UpperPartOf(Rect figure) {
 // Returns the part of a drawing that a view shows. For views of a head, the drawing has attributes
 // with squares: `face` for portraits, `head` for very small ones, and `row` around a head without
 // its high hat, for a row of a list. If an animal has many heads, `face` is around most of them,
-// and `head` only around a few, because all would be too small.
+// and `head` only around a few, because all would be too small. `half` reaches from the head to the
+// hips.
 Rect BoxOf(const pugi::xml_node& drawing, View view) {
   std::vector<const char*> squares;  // Few drawings have all three. The first one it has counts.
   if (view == View::HalfLength) squares = {"half"};
@@ -50,12 +51,23 @@ Transform FittedInto(Rect place, Rect box) {
   return MovedBy(place.Center() - box.Center() * scale).After(ScaledBy({scale, scale}));
 }
 
+// Returns how the lines of a drawing are painted at a place.
+Manner MannerAt(Rect place, const Brush& brush, View view, std::vector<Bend> bendsOfSpine) {
+  // The outline of a figure should be stronger than the lines within it. To find it, the painter
+  // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
+  // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
+  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * brush.PixelsPerUnit());
+  return {.widthFactor = view == View::Whole ? 1 : 0.8f,  // Faces have finer lines.
+          .isOnEmptyGround = isOnEmptyGround,
+          .bendsOfSpine = std::move(bendsOfSpine)};
+}
+
 }  // namespace
 
 // Paints the drawing in assets/drawings/NAME.svg, as large as fits into the middle of `place`.
 // Returns false if there is no such drawing. `options` choose what the drawing leaves open:
-// colours, such as robe=red, and parts, such as the haircut cut=loose. `view` can be all of it or a
-// face.
+// colours, such as robe=red, and parts, such as the haircut cut=loose. `view` says whether all of
+// it is shown or only a part, such as the face.
 bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options& options,
                   View view) {
   DrawingFiles files;
@@ -68,35 +80,30 @@ bool PaintDrawing(Brush& brush, std::string_view name, Rect place, const Options
   const Transform toPixels = ScaledBy({pixelsPerUnit, pixelsPerUnit}).After(FittedInto(place, box));
   Options all = options;
   all.merge(ReadOptions(drawing.attribute("options").value()));  // only adds those not set yet
-  // The outline of a figure should be stronger than the lines within it. To find it, the painter
-  // looks where there is nothing yet beside a line. This only works on an empty ground, and not for
-  // a tree on a painted hill. One pixel in the middle tells whether the ground is empty.
-  const bool isOnEmptyGround = !brush.IsPainted(place.Center() * pixelsPerUnit);
-  const float widthFactor = view == View::Whole ? 1 : 0.8f;  // Faces have finer lines.
   // Fighters bend when they strike or are hit. The caller asks for this with the option `bend`.
-  const Manner manner{.widthFactor = widthFactor,
-                      .isOnEmptyGround = isOnEmptyGround,
-                      .bendsOfSpine = BendsOf(options, toPixels)};
+  const Manner manner = MannerAt(place, brush, view, BendsOf(options, toPixels));
   // The painter gets the files, too, because a drawing can contain others.
   PaintElements(brush, drawing, toPixels, all, manner, files);
   return true;
 }
 
-// Paints what a list, such as assets/drawings/foes.txt, has for the name of a thing. Its line
-// `雪狼 wolf fur=bone` says that a 雪狼 is the drawing foes/wolf, with fur in the colour of bone.
-// Returns false if no line has this name. The drawing gets the options `known`, too. They win over
-// those of the list, and a line can refer to them: `fur=color` takes the known option "color".
-// The name of a list can be followed by that of a folder: "foes/long" is the same list, but takes
-// the drawing foes/long/wolf. If it has no such drawing, the answer is false.
+// Paints the drawing that a list has for a thing. The list "foes", which is the file
+// assets/drawings/foes.txt, has the line `雪狼 wolf fur=bone`. So a 雪狼 (snow wolf) is the drawing
+// foes/wolf, with fur in the colour of bone. Returns false if the list has no such thing, or if
+// there is no such drawing.
+// Some lists have a second set of drawings in a folder: "foes/long" takes foes/long/wolf, but reads
+// the same lines as "foes".
+// The drawing also gets the options `known`. A line can use their values: with `fur=color`, the fur
+// gets the known option "color".
 bool PaintDrawingFromList(Brush& brush, std::string_view list, std::string_view thing, Rect place,
                           View view, const Options& known) {
   const std::string_view listWithoutFolder = list.substr(0, list.find('/'));
   const std::vector<std::string>* words = FindName(ListNamed(listWithoutFolder), thing);
   if (!words) return false;
-  const std::string& drawing = words->front();
+  const std::string& drawing = words->front();  // All other words of the line are options.
   Options options = known;
-  for (const std::string& own : std::span(*words).subspan(1))
-    options.merge(ReadOptions(own, known));
+  for (const std::string& word : std::span(*words).subspan(1))
+    options.merge(ReadOptions(word, known));  // only adds those that aren't known
   return PaintDrawing(brush, fmt::format("{}/{}", list, drawing), place, options, view);
 }
 
@@ -106,13 +113,13 @@ std::string DrawingFromList(std::string_view list, std::string_view thing) {
 }
 
 // Returns an option of the drawing that a list has for a thing, such as "flies" for the option
-// `way` of the spell 羽落. It is empty if there is none. A line of the list can set options anew
-// that the drawing's file has, too.
+// `way` of the spell 羽落. It stands in the thing's line of the list, or else in the drawing's
+// file. If neither has it, the result is empty.
 std::string OptionFromList(std::string_view list, std::string_view thing, std::string_view option) {
   const std::vector<std::string>* words = FindName(ListNamed(list), thing);
   if (!words) return "";
-  Options options;  // The first word is the drawing's file, and all others are options.
-  for (const std::string& own : std::span(*words).subspan(1)) options.merge(ReadOptions(own));
+  Options options;  // The first word of the line is the drawing's file, and all others are options.
+  for (const std::string& word : std::span(*words).subspan(1)) options.merge(ReadOptions(word));
   DrawingFiles files;
   const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));
   options.merge(ReadOptions(drawing.attribute("options").value()));  // only adds those not set yet
