@@ -55,10 +55,10 @@ bool IsTall(Vec2 card) {
 // Covers a card with the wide picture of a place. What is too much is cut off on the left, where
 // the picture is only dark, or above and below. Returns false if the place has no wide picture.
 bool PaintWidePicture(Brush& brush, std::string_view place) {
-  const std::vector<std::string>* found = FindName(ListNamed("vistas"), place);
-  if (!found) return false;
-  const std::string& file = found->front();
-  constexpr Vec2 ownSize{600, 240};  // of all these pictures
+  const std::vector<std::string>* words = FindName(ListNamed("vistas"), place);
+  if (!words) return false;
+  const std::string& file = words->front();  // The list only has this one for each place.
+  constexpr Vec2 ownSize{600, 240};          // of all these pictures
   const Vec2 card = brush.Size();
   const float scale = std::max(card.x / ownSize.x, card.y / ownSize.y);
   const Vec2 size = ownSize * scale, tooMuch = size - card;

@@ -21,12 +21,12 @@ struct FightArea {
   float NearEdge() const { return top + 530 * scale; }  // of the ground
 };
 
-// Reads the words that PaintBattlefield describes.
-std::pair<FightArea, std::string_view> ReadWords(float width, std::string_view words) {
+// Reads words such as "200 68 雪原", which PaintBattlefield describes.
+std::pair<FightArea, std::string_view> ReadAreaAndPlace(float pageWidth, std::string_view words) {
   float top = 176, percent = 100;
   int end = 0;
   std::sscanf(std::string(words).c_str(), "%f %f %n", &top, &percent, &end);
-  return {{width, top, percent / 100}, words.substr(end)};
+  return {{pageWidth, top, percent / 100}, words.substr(end)};
 }
 
 // Returns which picture in assets/battlefields/ the list of battlefields has for a place.
@@ -59,12 +59,12 @@ void CoverLandBelowFight(Brush& brush, const FightArea& area) {
 
 // Paints the background of a fight: the picture of a place, and below it the paper of the page.
 // `words` say where the fight is, such as "200 68 雪原": it begins 200 units below the top of the
-// page, is drawn at 68 % of its usual size, and takes place on a snowfield. A place without a
-// picture of its own gets the one called `otherwise`.
+// page, all in it has 68 % of its usual size, and it takes place on a snowfield (雪原). A place
+// without a picture of its own gets the one called `otherwise`.
 void PaintField(Brush& brush, std::string_view words, const std::string& otherwise) {
-  const auto [area, place] = ReadWords(brush.Size().x, words);
-  // The picture is a little larger than usual and begins higher than the fight, so that also the
-  // back row stands on its ground.
+  const auto [area, place] = ReadAreaAndPlace(/*pageWidth=*/brush.Size().x, words);
+  // The upper part of the picture is sky. So it begins higher than the fight, and is a little
+  // larger than elsewhere: then also the fighters in the back row stand on the ground.
   constexpr float larger = 1.05f, raised = 128;
   const Vec2 middleOfUpperEdge{area.pageWidth / 2, area.top - raised * area.scale};
   PaintPlace(brush, PictureOf(place, otherwise), middleOfUpperEdge, larger * area.scale);

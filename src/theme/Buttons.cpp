@@ -85,12 +85,13 @@ static Color InMoonlight(Color color) {
   return Mix(color, night, /*part=*/0.75f);
 }
 
-// Paints a scroll that can't be opened now. Its picture is seen at night.
+// Paints a button that looks like a hanging scroll, and can't be tapped now. The picture on the
+// scroll is that for a word, such as a cauldron for 炼器 (crafting). Here, it is night in it.
 static void PaintDisabledScroll(Brush& brush, std::string_view word) {
   Layer scroll(brush);
   Brush onLayer = scroll.Painter();
   PaintScroll(onLayer, word);
-  const Rect paper = PlaceOfPaper(brush);
+  const Rect paper = PlaceOfPaper(brush);  // where the picture is; all around it stays as it is
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color color = scroll.At({x, y});
     return paper.Contains({x, y}) ? InMoonlight(color) : color;

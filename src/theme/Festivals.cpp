@@ -13,8 +13,8 @@ using namespace Palette;
 
 // Paints a round paper lantern with a tassel. It is red, gold, or dim (not lit).
 void PaintLantern(Brush& brush, std::string_view kind) {
-  Options options{{"lit", "gold"}};  // light around it; the drawing's own paper is red
-  if (kind == "gold") options = {{"lit", "gold"}, {"paper", "#d08a25"}, {"light", "#ffe9a8"}};
+  Options options{{"lit", switchedOn}};  // Light surrounds it. The drawing has the red colours.
+  if (kind == "gold") options = {{"lit", switchedOn}, {"paper", "#d08a25"}, {"light", "#ffe9a8"}};
   if (kind == "dim")
     options = {
         {"paper", "#7a443a"}, {"light", "#a87462"}, {"cord", "#6a4a40"}, {"metal", "#7d6846"}};

@@ -114,31 +114,38 @@ void PaintDisabledCard(Brush& brush) {
 // Paints a flat hollow that is carved into dark wood. The light comes from above. So the upper edge
 // throws a soft shadow into the hollow, and its lower edge is bright.
 static void PaintCarvedHollow(Brush& brush, Rect place, float shadowHeight, Color floor) {
-  const auto boxAt = [=](float lowerBy, float radius) {
-    return Box({place.min + Vec2{0, lowerBy}, place.size}, radius);
+  const auto boxLowerBy = [=](float distance, float radius) {
+    return Box({place.min + Vec2{0, distance}, place.size}, radius);
   };
-  const auto hollow = boxAt(0, /*radius=*/3), litPart = boxAt(shadowHeight / 2, shadowHeight);
-  brush.Fill(boxAt(1.5f, /*radius=*/3), Rgb(0x7d684a));  // Only its lowest part stays visible.
-  brush.Fill(hollow, [=](float x, float y) {
+  // The bright lower edge is a box of which the hollow will cover all but the lowest part.
+  brush.Fill(boxLowerBy(1.5f, /*radius=*/3), Rgb(0x7d684a));
+  // Light falls into this box, which lies lower than the hollow. All outside it is in the shadow.
+  const auto litBox = boxLowerBy(shadowHeight / 2, /*radius=*/shadowHeight);
+  brush.Fill(boxLowerBy(0, /*radius=*/3), [=](float x, float y) {
     const float grain = 0.045f * Noise(x / 50, y / 1.6f);  // long, thin fibres
     const float down = (y - place.min.y) / place.size.y;
-    const float toLitPart = litPart(x, y);  // negative within it
-    return Mix(Mix(floor, lightPaper, 0.1f * down + grain), Rgb(0x14100d),
-               0.8f * SmoothStep(1 + toLitPart / shadowHeight));
+    const Color wood = Mix(floor, lightPaper, 0.1f * down + grain);
+    const float toLitBox = litBox(x, y);  // negative within it, where the shadow gets weaker
+    return Mix(wood, Rgb(0x14100d), 0.8f * SmoothStep(1 + toLitBox / shadowHeight));
   });
 }
 
+// Returns the place of the hollow in an empty card. The thin line around it makes a step of 5 units
+// at each corner. The hollow has no steps, and so it begins 5 units beside the line.
+static Rect PlaceOfHollow(const Brush& brush) {
+  return WithoutMargin(brush.WithinMargin(goldenLineMargin), {5, 2});
+}
+
 // Paints a place that is filled later, such as one for a skill: an empty hollow in the same frame
-// as that of other cards. Its thin rim has this colour.
+// as that of other cards. The thin line around the hollow has the colour `rim`.
 static void PaintHollowCard(Brush& brush, Color rim) {
   const Rect card = brush.WithinMargin(cardMargin);
   PaintShadow(brush, card, cardRadius, WithOpacity(ink, 0.45f));
   brush.Fill(Box(card, cardRadius), Rgb(0x2f2621));
   brush.Fill(Outline(Box(card, cardRadius), /*width=*/1.5f), Rgb(0x1c1512));
-  const Rect hollow = brush.WithinMargin(goldenLineMargin);
-  PaintCarvedHollow(brush, WithoutMargin(hollow, {5, 2}), /*shadowHeight=*/11,
-                    /*floor=*/Rgb(0x41332a));
-  brush.Fill(Outline(SteppedBox(hollow, /*step=*/5), /*width=*/1), rim);
+  PaintCarvedHollow(brush, PlaceOfHollow(brush), /*shadowHeight=*/11, /*floor=*/Rgb(0x41332a));
+  const auto line = SteppedBox(brush.WithinMargin(goldenLineMargin), /*step=*/5);
+  brush.Fill(Outline(line, /*width=*/1), rim);
 }
 
 void PaintEmptyCard(Brush& brush) {
@@ -149,8 +156,8 @@ void PaintEmptyCard(Brush& brush) {
 // light falls into its hollow from the left, where the page shows a place for the skill.
 void PaintFreeCard(Brush& brush) {
   PaintHollowCard(brush, /*rim=*/Rgb(0xf0c766));
-  const Rect hollow = WithoutMargin(brush.WithinMargin(goldenLineMargin), {5, 2});
-  const Vec2 place{80, hollow.Center().y};
+  const Rect hollow = PlaceOfHollow(brush);
+  const Vec2 place{80, hollow.Center().y};  // that of the skill on the page
   const float reach = 0.4f * hollow.size.x;
   brush.Fill(Box(hollow, /*radius=*/3), [=](float x, float y) {
     const float away = Length(Vec2{x, y} - place) / reach;
@@ -252,8 +259,8 @@ static void PaintNameBoard(Brush& brush, Rect board) {
   brush.Fill(Outline(Box(board, /*radius=*/4), /*width=*/1.4f), Rgb(0xd8b468));
 }
 
-// Paints a thing in the light of a lamp, and below it a small empty board. The screen that shows
-// this picture writes the thing's name on the board, and has another picture behind it: the shelf.
+// Paints a thing in the light of a lamp, and below it a small empty board, on which the page writes
+// the thing's name. The shelf behind it isn't painted here, but belongs to the hall.
 void PaintExhibit(Brush& brush, std::string_view thing) {
   const Vec2 size = brush.Size();
   constexpr float boardHeight = 32, boardWidth = 122;
@@ -268,7 +275,8 @@ void PaintExhibit(Brush& brush, std::string_view thing) {
   const auto paintThing = [=](Brush& picture, Rect square) {
     PaintDrawingFromList(picture, "items", thing, square);
   };
-  // To find the square, the thing is painted on trial, since its drawing has empty margins.
+  // Many drawings have empty margins. So SquareForThing() paints the thing on trial, and returns
+  // the square in which the thing itself gets this size and stands on this point.
   paintThing(brush, SquareForThing(paintThing, {middle.x, foot}, sizeOfThing));
   const Vec2 cornerOfBoard{middle.x - boardWidth / 2, size.y - boardHeight};
   PaintNameBoard(brush, {cornerOfBoard, {boardWidth, boardHeight - 2}});
@@ -288,8 +296,8 @@ void PaintLaterPlace(Brush& brush, std::string_view emblem) {
   PaintDrawing(brush, "skills/later-place", brush.Whole(), {{"emblem", std::string(emblem)}});
 }
 
-// Fills a free place of a shelf with a wooden panel, into which a cloud is carved. Nothing on it
-// looks like one more treasure.
+// Fills a free place of a shelf with a wooden panel, into which a cloud is carved. It is dark and
+// plain, so that nobody takes it for one more treasure.
 static void PaintShelfPanel(Brush& brush) {
   constexpr Color wood = Rgb(0x3d2d23), carving = Rgb(0x6e5439);
   const Rect panel = brush.WithinMargin(3);
@@ -299,10 +307,18 @@ static void PaintShelfPanel(Brush& brush) {
                {{"ink", HexOf(carving)}});
 }
 
-// Paints what is beside the player's own treasures on a shelf with four places. The first places
-// stay free for his own, which the page shows there. Then come dark niches with treasures that he
-// doesn't own yet, and panels fill the rest. With the words "1 5 余天石 开天旧斧", he owns one, all
-// have the quality 5, and two are missing.
+// Paints a dark niche with a treasure that the player doesn't own yet.
+static void PaintMissingTreasure(Brush& niche, std::string_view quality,
+                                 std::string_view treasure) {
+  PaintInDarkNiche(niche, quality, StandsOn::Floor, [&](Brush& layer, Rect square) {
+    PaintDrawingFromList(layer, "items", treasure, square);
+  });
+}
+
+// Paints what is beside the player's own treasures on a shelf with four places. An example of
+// `words` is "1 5 余天石 开天旧斧". He owns 1 treasure, so the first place stays free: the page
+// shows it there. Then come dark niches with the treasures that he still misses, 余天石 and
+// 开天旧斧, which have the quality 5. A panel fills each place that is left.
 void PaintNiches(Brush& brush, std::string_view words) {
   constexpr int columns = 4;
   constexpr float gap = 8;           // between two niches
@@ -316,12 +332,10 @@ void PaintNiches(Brush& brush, std::string_view words) {
   for (int column = ownTreasures; column < columns; ++column) {
     const Rect place{{column * step, 0}, {step - gap, height}};
     std::string treasure;
-    if (input >> treasure)
-      PaintPictureIn(brush, place, [&](Brush& niche) {
-        PaintInDarkNiche(niche, quality, StandsOn::Floor, [&](Brush& layer, Rect square) {
-          PaintDrawingFromList(layer, "items", treasure, square);
-        });
-      });
+    input >> treasure;  // stays empty after the last one
+    if (!treasure.empty())
+      PaintPictureIn(brush, place,
+                     [&](Brush& niche) { PaintMissingTreasure(niche, quality, treasure); });
     else
       PaintPictureIn(brush, place, PaintShelfPanel);
   }
