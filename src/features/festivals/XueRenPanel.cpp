@@ -54,7 +54,9 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   void OnUpdateTitle();
   // Shows the monster if it's there and OnSecond has requested its hit points (wasOut).
   void ShowMonster() const {
-    const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
+    const BossData* boss = Tables().bossData.Find(_info.BossID);
+    const bool isOut = wasOut && IsMonsterOut() && boss;
+    if (isOut) monster.SetPicture("foe " + boss->name);
     xueguaiBtn.SetActive(isOut);
     hpSlider.SetActive(isOut && MonsterHp() > 0);
   }
@@ -96,6 +98,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   Button rewardBtn{this, "rewardBtn", &XueRenPanel::OnButton_rewardBtnClick, "领奖",
                    [] { return HasTicket() ? "" : "庙会门票不足一张"; }};
   Button xueguaiBtn{this, "xueguai", &XueRenPanel::OnButton_XueGuaiClick};
+  Image monster{this, "xueguai"};
   Bar hpSlider{this, "#hpSlider"};
   Label hpText{this, "#hpSlider/#hpText"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
