@@ -46,23 +46,25 @@ class WordReader {
  public:
   WordReader(const std::string& text, float keynote) : text(text), keynote(keynote) {}
 
+  // Reads the whole word: a pause such as "0_", or else one or more notes.
   Word Read() {
-    if (Take('0')) {
+    const bool isPause = Take('0');
+    if (isPause)
       word.beats = ReadLength();
-    } else {
+    else
       ReadNotes();
-    }
     if (at != text.size()) Fail();
     return std::move(word);
   }
 
  private:
-  // Reads a note such as "{35}6_", which has two short ones before it, or several such as "1,+5,",
-  // which are plucked together.
+  // Reads a note such as "{35}6_", or several that are plucked together, such as "1,+5,". In the
+  // first, 3 and 5 are grace notes: very short ones before the 6.
   void ReadNotes() {
     constexpr float betweenGraces = 0.12f, betweenStrings = 0.03f;  // in beats
     std::vector<Note>& notes = word.notes;
-    float begin = 0;
+    float begin = 0;  // of the next note
+    // After a grace note, each note is slurred, which means that it grows out of the one before it.
     if (Take('{'))
       for (; !Take('}'); begin += betweenGraces)
         notes.push_back({.beat = begin, .pitch = ReadPitch(), .isSlurred = begin > 0});
@@ -74,7 +76,9 @@ class WordReader {
       notes.push_back({.beat = begin, .pitch = ReadPitch(), .ornament = ornament});
     }
     word.beats = ReadLength();
-    // The last one is at least as long as a short one, even if there are many before it.
+    // The last note ends where the word ends. The others get the same length, and may sound
+    // together with it. Even if many grace notes have used up the word, the last one is as long as
+    // they are.
     for (Note& note : notes) note.beats = std::max(word.beats - begin, betweenGraces);
   }
 
@@ -86,9 +90,12 @@ class WordReader {
     return Take('*') ? Tremolo : None;
   }
 
+  // Returns the pitch of a note such as "6" or "#4,,", in hertz. The digits 1 to 7 are the tones of
+  // a major scale, which begins with the keynote. # and b are a semitone higher and lower, and each
+  // ' and , an octave.
   float ReadPitch() {
-    if (Take('x')) return 0;  // a drum
-    float semitones = Take('#') ? 1 : Take('b') ? -1 : 0;
+    if (Take('x')) return 0;                               // the stroke of a drum
+    float semitones = Take('#') ? 1 : Take('b') ? -1 : 0;  // above the keynote
     static constexpr float scale[] = {0, 2, 4, 5, 7, 9, 11};
     if (at == text.size() || text[at] < '1' || text[at] > '7') Fail();
     semitones += scale[text[at++] - '1'];
@@ -122,33 +129,38 @@ class LineReader {
   LineReader(const std::string& part, Passage& passage, float keynote, float beatsOfBar)
       : part(part), passage(passage), keynote(keynote), beatsOfBar(beatsOfBar) {}
 
+  // Reads the notes of a line, and checks the length of each bar, which ends with the word "|".
   void Read(std::istream& words) {
-    float bar = passage.beats;
-    for (std::string word; words >> word;)
+    float startOfBar = passage.beats;  // in beats, like the length of the passage so far
+    for (std::string word; words >> word;) {
       if (word != "|") {
         ReadWord(word);
-      } else if (passage.beats != bar) {  // not the sign before the first bar
-        if (passage.beats - bar != beatsOfBar)
-          throw std::runtime_error(fmt::format("bar {} has {} beats instead of {}",
-                                               bar / beatsOfBar + 1, passage.beats - bar,
-                                               beatsOfBar));
-        bar = passage.beats;
+        continue;
       }
-    if (passage.beats != bar) throw std::runtime_error("the last bar has no | at its end");
+      const float beats = passage.beats - startOfBar;
+      if (beats == 0) continue;  // A line may also have a | before its first bar.
+      if (beats != beatsOfBar)
+        throw std::runtime_error(fmt::format("bar {} has {} beats instead of {}",
+                                             startOfBar / beatsOfBar + 1, beats, beatsOfBar));
+      startOfBar = passage.beats;
+    }
+    if (passage.beats != startOfBar) throw std::runtime_error("the last bar has no | at its end");
   }
 
  private:
   // Reads a note, a pause or a sign. The file assets/music/README.md explains them.
   void ReadWord(std::string word) {
     if (const auto strength = StrengthOf(word)) return SetStrength(*strength);
-    // Both signs mean the same here, since the next strength decides whether it gets louder.
+    // From < or > on, the notes get louder or softer, up to the next mark such as "mf". That mark
+    // decides which of both it is, so both signs are read in the same way.
     if (word == "<" || word == ">") return BeginChange();
     if (word == "%") return RepeatBar();
+    // A slur is written in brackets, as in "(5 6 1')".
     const bool beginsSlur = word.front() == '(', endsSlur = word.back() == ')';
     if (beginsSlur) word.erase(0, 1);
     if (endsSlur) word.pop_back();
     if (word == "-") {
-      Prolong();
+      Prolong();  // makes the last note a beat longer
     } else {
       const Word notes = WordReader(word, keynote).Read();
       for (const Note& note : notes.notes)
@@ -156,16 +168,17 @@ class LineReader {
           throw std::runtime_error(fmt::format("the {} can't play {}", part, word));
       AddNotes(notes);
     }
-    // Set only now, because a slurred note grows out of the one before it: the first note within
-    // the brackets doesn't, but the last one does.
+    // This is for the next note. A slurred note grows out of the one before it: the first note
+    // within the brackets doesn't, but the last one does.
     isSlurred = (isSlurred || beginsSlur) && !endsSlur;
   }
 
+  // Adds notes that begin together, or a pause, at the end of what has been read.
   void AddNotes(Word word) {
-    lastWord = passage.notes.size();
+    lastWord = passage.notes.size();  // If a "-" follows, it prolongs all notes from this one on.
     if (isSlurred && !word.notes.empty()) word.notes.front().isSlurred = true;
     for (Note& note : word.notes) {
-      note.beat += passage.beats;
+      note.beat += passage.beats;  // Until now, it was counted from the beginning of the word.
       note.strength = passage.strength;
       passage.notes.push_back(note);
     }
@@ -178,25 +191,30 @@ class LineReader {
     ++passage.beats;
   }
 
+  // Adds the notes of the last bar once more. The sign % stands for this.
   void RepeatBar() {
-    const float bar = passage.beats - beatsOfBar;
-    if (bar < 0) throw std::runtime_error("there is no bar before %");
-    const auto first = std::ranges::find_if(passage.notes, [&](auto& n) { return n.beat >= bar; });
-    std::vector<Note> again(first, passage.notes.end());
-    for (Note& note : again) note.beat += beatsOfBar;
-    passage.notes.insert(passage.notes.end(), again.begin(), again.end());
+    const float startOfBar = passage.beats - beatsOfBar;
+    if (startOfBar < 0) throw std::runtime_error("there is no bar before %");
+    const auto isInBar = [=](const Note& note) { return note.beat >= startOfBar; };
+    const auto first = std::ranges::find_if(passage.notes, isInBar);
+    std::vector<Note> repeated(first, passage.notes.end());
+    for (Note& note : repeated) note.beat += beatsOfBar;
+    passage.notes.insert(passage.notes.end(), repeated.begin(), repeated.end());
     passage.beats += beatsOfBar;
-    lastWord = passage.notes.size();
+    lastWord = passage.notes.size();  // If a "-" follows, it prolongs none of these notes.
   }
 
   // From here to the next mark, the notes become louder or softer step by step.
   void BeginChange() { changeFrom = passage.notes.size(); }
-  // Sets how loud the next notes are. Those after a < or > change step by step up to this strength.
+  // Sets how loud the next notes are. If there was a < or > before, the notes since then become
+  // louder or softer step by step, from the old strength to the new one.
   void SetStrength(float value) {
-    const size_t end = passage.notes.size(), begin = changeFrom.value_or(end);
-    for (size_t i = begin; i < end; ++i)
-      passage.notes[i].strength =
-          std::lerp(passage.strength, value, static_cast<float>(i - begin) / (end - begin));
+    const size_t end = passage.notes.size();
+    const size_t begin = changeFrom.value_or(end);  // the first note after the < or >
+    for (size_t i = begin; i < end; ++i) {
+      const float progress = static_cast<float>(i - begin) / (end - begin);
+      passage.notes[i].strength = std::lerp(passage.strength, value, progress);
+    }
     changeFrom.reset();
     passage.strength = value;
   }
@@ -211,19 +229,21 @@ class LineReader {
 
 class ScoreReader {
  public:
+  // Reads a whole score. Its lines define sections, and say in which order they are played. So the
+  // sections are put together at the end.
   Score Read(std::string_view text) {
     std::istringstream lines{std::string(text)};
     for (std::string line; std::getline(lines, line);) {
-      ++number;
+      ++lineNumber;
       try {
         ReadLine(line);
       } catch (const std::exception& mistake) {
-        Fail(number, mistake.what());
+        Fail(lineNumber, mistake.what());
       }
     }
     Score score;
-    for (const std::string& name : order) score.Append(Find(name));
-    if (score.beats == 0) Fail(number, "there is nothing to play");
+    for (const std::string& name : order) score.Append(SectionNamed(name));
+    if (score.beats == 0) Fail(lineNumber, "there is nothing to play");
     return score;
   }
 
@@ -232,12 +252,17 @@ class ScoreReader {
     throw std::runtime_error(fmt::format("line {}: {}", line, mistake));
   }
 
+  // Reads a line, whose first word says what it is: a setting such as "tempo 68", which also holds
+  // for the next sections, the beginning of a section, or an instrument with the notes that it
+  // plays in this section.
   void ReadLine(const std::string& line) {
     std::istringstream words(line);
     std::string first;
-    if (!(words >> first) || first.starts_with('#')) return;
+    words >> first;
+    const bool isComment = first.starts_with('#');
+    if (first.empty() || isComment) return;
     if (first == "order") {
-      lineOfOrder = number;
+      lineOfOrder = lineNumber;  // for the message about an unknown section
       for (std::string name; words >> name;) order.push_back(name);
     } else if (first == "keynote") {
       keynote = ReadNumber(words);
@@ -249,7 +274,7 @@ class ScoreReader {
       std::string name;
       words >> name;
       section = &sections[name];
-      *section = {.line = number, .tempo = tempo};
+      *section = {.line = lineNumber, .tempo = tempo};
     } else if (section && Instrument::Exists(first)) {
       Passage& passage = section->passages[first];
       LineReader(first, passage, keynote, beatsOfBar).Read(words);
@@ -265,8 +290,8 @@ class ScoreReader {
     return number;
   }
 
-  // Returns a section as a piece of its own.
-  Score Find(const std::string& name) const {
+  // Returns a section as a piece of its own. All instruments in it must play equally long.
+  Score SectionNamed(const std::string& name) const {
     const auto found = sections.find(name);
     if (found == sections.end()) Fail(lineOfOrder, "there is no section " + name);
     const Section& section = found->second;
@@ -280,7 +305,7 @@ class ScoreReader {
     return score;
   }
 
-  int number = 0;  // of the line
+  int lineNumber = 0;
   float keynote = 261.63f, beatsOfBar = 4, tempo = 60;
   std::vector<std::string> order;
   int lineOfOrder = 0;
@@ -299,6 +324,7 @@ Score::Part& Score::PartOf(std::string_view name) {
   return part == parts.end() ? parts.emplace_back(Part{std::string(name), {}}) : *part;
 }
 
+// Adds a piece that is played after this one. So all of its beats move behind the end of this one.
 void Score::Append(const Score& next) {
   for (Section section : next.sections) {
     section.beat += beats;

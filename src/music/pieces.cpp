@@ -29,12 +29,13 @@ Score ReadPieces(std::string_view name) {
 
 }  // namespace
 
-// Returns a function that plays the music with this name. If a fight interrupted it, for example,
-// it goes on at the next section. Otherwise one would hear the same one again after every fight.
+// Returns a function that plays the music with this name. If it has been played before, and a fight
+// interrupted it, for example, it goes on at its next section. Otherwise one would hear the same
+// section again after every fight.
 Sounds::Voice PlayPieces(std::string_view name) {
   Score score = ReadPieces(name);
   if (score.beats == 0) return nullptr;
-  // The number of that section, for each name. It is kept after the music has ended.
+  // The section at which the music with each name will go on. It is kept after the music has ended.
   static std::map<std::string, std::atomic<size_t>, std::less<>> nextSections;
   std::atomic<size_t>& nextSection = nextSections[std::string(name)];
   const auto orchestra =
