@@ -7,36 +7,41 @@ Orchestra::Orchestra(Score piece, size_t firstSection) : score(std::move(piece))
   Begin(firstSection < score.sections.size() ? firstSection : 0);
 }
 
-// Goes to the beginning of a section. What still sounds goes on.
+// Goes to the beginning of a section, where all players look for their next note. Notes that still
+// sound aren't cut off.
 void Orchestra::Begin(size_t newSection) {
   section = newSection;
   beat = score.sections[section].beat;
   const auto isBefore = [this](const Score::Note& note) { return note.beat < beat; };
-  for (size_t i = 0; i < players.size(); ++i)
-    players[i].next =
-        std::ranges::partition_point(score.parts[i].notes, isBefore) - score.parts[i].notes.begin();
+  for (size_t i = 0; i < players.size(); ++i) {
+    const std::vector<Score::Note>& notes = score.parts[i].notes;  // in the order of their beats
+    players[i].next = std::ranges::partition_point(notes, isBefore) - notes.begin();
+  }
 }
 
 void Orchestra::Play(float* into, int count) {
   for (int i = 0; i < count; ++i) {
-    if (taken == samples.size()) Advance();
+    if (taken == samples.size()) PlayNextSamples();
     into[i] += samples[taken++];
   }
 }
 
-// Plays the next few samples.
-void Orchestra::Advance() {
+// Fills `samples` with the next few samples of all players together. Play() then takes them from
+// there one by one, and counts in `taken` how many it has taken.
+void Orchestra::PlayNextSamples() {
   samples.fill(0);
   taken = 0;
   for (size_t i = 0; i < players.size(); ++i) {
     BeginNotes(players[i], score.parts[i].notes);
     players[i].instrument->Play(samples);
   }
-  beat += static_cast<float>(samples.size()) / Sounds::rate * Tempo() / 60;
+  const float seconds = static_cast<float>(samples.size()) / Sounds::rate;
+  beat += seconds * Tempo() / 60;  // The tempo is in beats a minute.
+  // After the last section, the piece begins again.
   if (beat >= SectionEnd()) Begin((section + 1) % score.sections.size());
   constexpr float volume = 0.22f, echo = 0.06f;
   for (float& sample : samples) {
-    sample -= still.Next(sample);  // leaves only what swings, since nothing else can be heard
+    sample -= average.Next(sample);  // so that the wave swings around 0
     sample = (sample + room.Next(sample) * echo) * volume;
   }
 }
@@ -54,21 +59,25 @@ float Orchestra::Tempo() const {
   return tempo * (1 - lingering * Rise(static_cast<float>(beat), end - beatsOfLingering, end));
 }
 
-// Begins the notes of a player whose time has come. Nobody plays like a clock, so each is a little
-// late, and a little softer than written.
+// Begins those notes of a player that are due at this beat. Nobody plays like a clock, so each note
+// is up to a hundredth of a second late, and a little softer than written.
 void Orchestra::BeginNotes(Player& player, const std::vector<Score::Note>& notes) {
   constexpr float breath = 0.06f, mostLate = 0.01f;  // in seconds
   constexpr float unevenness = 0.12f;                // of the strength
   std::uniform_real_distribution<float> chance;      // from 0 to 1
-  while (player.next < notes.size() && notes[player.next].beat + player.beatsLate <= beat) {
-    Score::Note note = notes[player.next++];
+  const auto isNextDue = [&] {
+    return player.next < notes.size() && notes[player.next].beat + player.beatsLate <= beat;
+  };
+  while (isNextDue()) {
+    Score::Note note = notes[player.next];
+    ++player.next;
     note.strength *= 1 - unevenness * chance(random);
     const bool isNextSlurred = player.next < notes.size() && notes[player.next].isSlurred;
     const float seconds = note.beats * 60 / Tempo();
-    // The player breathes before the next note. If that is slurred, this one sounds until it
-    // begins, even if it is late.
+    // Before the next note, there is a short pause to breathe. But a slurred note grows out of the
+    // one before it. So that one must still sound when the slurred note begins, even if it is late.
     const float heard = isNextSlurred ? seconds + breath : seconds - std::min(breath, seconds / 4);
     player.instrument->Begin(note, heard);
-    player.beatsLate = mostLate * chance(random) * Tempo() / 60;
+    player.beatsLate = mostLate * chance(random) * Tempo() / 60;  // for his next note
   }
 }

@@ -24,7 +24,7 @@ class Orchestra {
     float beatsLate = 0;  // when he begins it, since nobody plays like a clock
   };
   void Begin(size_t newSection);
-  void Advance();
+  void PlayNextSamples();
   float Tempo() const;
   float SectionEnd() const;
   void BeginNotes(Player& player, const std::vector<Score::Note>& notes);
@@ -35,7 +35,7 @@ class Orchestra {
   double beat = 0;  // it grows by tiny steps
   std::minstd_rand random;
   Room room;
-  Softener still{15};               // what doesn't swing can't be heard
+  Softener average{15};             // of the wave, around which it swings
   std::array<float, 32> samples{};  // the next ones
   size_t taken = samples.size();
 };
