@@ -15,7 +15,7 @@ class Fiddle final : public Instrument {
   Singing singing{
       {.swelling = 6, .gliding = 5, .trembling = 17, .waving = 0.06f, .wavesPerSecond = 5.6f}};
   float turn = 0;
-  Softener string{2400};
+  Softener softener{2400};  // The string's movement has no sharp corners.
   std::array<Resonance, 3> skin{{{480, 220, 0.9f}, {1100, 420, 0.7f}, {2800, 900, 0.5f}}};
   Noise noise;
 };

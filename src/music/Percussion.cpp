@@ -1,6 +1,7 @@
 #include "music/Percussion.h"
 
-// Returns the body that has this pitch, or else the one that was struck first.
+// Returns the bell with this pitch, or the drum itself. `age` is the time since a bell was struck.
+// If none has this pitch yet, the one that was struck longest ago falls silent, and gets the pitch.
 Percussion::Body& Percussion::BodyFor(float pitch) {
   Body* oldest = &bodies[0];
   for (Body& body : bodies) {
@@ -11,19 +12,25 @@ Percussion::Body& Percussion::BodyFor(float pitch) {
   return *oldest;
 }
 
-// Strikes a body, which then rings as long as it does by itself.
-void Percussion::Begin(const Score::Note& note, float) {
+// Strikes a drum or a bell with a stick. The note's length doesn't matter, since each body fades by
+// itself. A body sounds in several tones at once. Each is a point that circles around 0, 0, and its
+// height is the sound.
+void Percussion::Begin(const Score::Note& note, float /*seconds*/) {
   Body& body = BodyFor(note.pitch > 0 ? note.pitch : kind.pitch);
   body.age = 0;
-  // A strong stroke is brighter. It pushes the points sideways, so that the sound begins at 0.
-  for (size_t i = 0; i < kind.tones.size(); ++i)
-    body.x[i] += kind.tones[i].strength * note.strength *
-                 std::pow(note.strength, 0.3f * (kind.tones[i].ratio - 1));
-  knocking = kind.knock * note.strength * note.strength;
+  for (size_t i = 0; i < kind.tones.size(); ++i) {
+    const Tone& tone = kind.tones[i];
+    // `ratio` is larger for higher tones. They are weaker in a soft stroke.
+    const float brightness = std::pow(note.strength, 0.3f * (tone.ratio - 1));
+    // The stroke pushes the point sideways. If it changed the height, one would hear a click.
+    body.x[i] += tone.strength * note.strength * brightness;
+  }
+  knocking = kind.knock * note.strength * note.strength;  // how loud the stick itself is
 }
 
-// Adds the next samples of a body. Each of its tones is a point that circles around 0, 0 and comes
-// nearer to it. How high the point is at a moment is the sound.
+// Adds the next samples of a drum or a bell, which sounds in several tones at once. Each tone is a
+// point that circles around 0, 0 and comes nearer to it. How high the point is at a moment is the
+// sound.
 void Percussion::Ring(Body& body, std::span<float> into) {
   const float seconds = static_cast<float>(into.size()) / Sounds::rate;
   constexpr float secondsOfFall = 0.05f;  // The pitch of a drum is higher at first.
@@ -31,14 +38,16 @@ void Percussion::Ring(Body& body, std::span<float> into) {
   body.age += seconds;
   for (size_t i = 0; i < kind.tones.size() && kind.tones[i].strength > 0; ++i) {
     const Tone& tone = kind.tones[i];
-    if (body.age > tone.seconds * 1.2f) continue;
-    // So much of its distance is left after each sample that it is a thousandth after tone.seconds.
-    const float kept = std::pow(0.001f, 1 / (tone.seconds * Sounds::rate));
-    const float turn = wholeTurn * pitch * tone.ratio / Sounds::rate;
+    // After tone.seconds, the tone is a thousandth as loud as at first. A little later, nobody
+    // hears it.
+    const bool isSilent = body.age > tone.seconds * 1.2f;
+    if (isSilent) continue;
+    const float kept = std::pow(0.001f, 1 / (tone.seconds * Sounds::rate));  // after each sample
+    const float turn = wholeTurn * pitch * tone.ratio / Sounds::rate;        // for each sample
     const float ahead = kept * std::cos(turn), aside = kept * std::sin(turn);
     float x = body.x[i], y = body.y[i];
     for (float& sample : into) {
-      const float before = x;
+      const float before = x;  // The next two lines turn the point, and bring it nearer to 0, 0.
       x = x * ahead - y * aside;
       y = y * ahead + before * aside;
       sample += y;
@@ -48,13 +57,18 @@ void Percussion::Ring(Body& body, std::span<float> into) {
   }
 }
 
+// Adds the next samples: the ringing of the drum or the bells, and the knock of the stick, which is
+// a short noise.
 void Percussion::Play(std::span<float> into) {
-  for (Body& body : bodies)
-    if (body.pitch > 0) Ring(body, into);
-  constexpr float leastAudible = 0.0003f, shortening = 0.9975f;
+  for (Body& body : bodies) {
+    const bool wasStruck = body.pitch > 0;
+    if (wasStruck) Ring(body, into);
+  }
+  constexpr float leastAudible = 0.0003f;
   if (knocking < leastAudible) return;
+  constexpr float keptBySample = 0.9975f;  // how much of its loudness the knock keeps each time
   for (float& sample : into) {
     sample += knock.Next(noise.Next()) * knocking;
-    knocking *= shortening;
+    knocking *= keptBySample;
   }
 }

@@ -25,17 +25,18 @@ class Percussion final : public Instrument {
   void Play(std::span<float> into) override;
 
  private:
-  // One of several bells, or the drum itself. Each tone is a point that circles.
+  // One of several bells, or the drum itself.
   struct Body {
-    float pitch = 0, age = 100;  // in seconds
-    std::array<float, 10> x{}, y{};
+    float pitch = 0;                 // in hertz; 0 if it was never struck
+    float age = 100;                 // in seconds, since it was struck
+    std::array<float, 10> x{}, y{};  // Each tone is a point that circles around 0, 0.
   };
   Body& BodyFor(float pitch);
   void Ring(Body& body, std::span<float> into);
 
   const Kind& kind;
   std::array<Body, 6> bodies;
-  float knocking = 0;
+  float knocking = 0;  // how loud the knock of the stick still is
   Softener knock{kind.knockPitch};
   Noise noise;
 };

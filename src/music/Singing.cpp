@@ -1,8 +1,8 @@
 #include "music/Singing.h"
 
-// Begins a note that is `length` seconds long. It glides to its pitch: from that of the last note
-// if it is slurred, or else from a little below. `glide` is how far it still is from there, in
-// cents, which are hundredths of a semitone.
+// Begins a note of a flute or a fiddle, which is `length` seconds long. The tone glides to its
+// pitch: from that of the last note if it is slurred, or else from a little below. `glide` is how
+// much too high the tone still is, in cents, which are hundredths of a semitone.
 void Singing::Begin(const Score::Note& next, float length) {
   using enum Score::Ornament;
   constexpr float tooLow = -25, wholeTone = 200;
@@ -12,10 +12,10 @@ void Singing::Begin(const Score::Note& next, float length) {
   note = next;
   seconds = length;
   age = 0;
-  constexpr float quickest = 1.5f;  // how fast a tone must swell if it is a second long
-  const float swelling = std::max(manner.swelling, quickest / seconds);
-  first.SetPitch(swelling);
-  second.SetPitch(swelling);
+  // How fast the tone becomes loud, in hertz. Short ones must be faster, or one wouldn't hear them.
+  const float swelling = std::max(manner.swelling, 1.5f / seconds);
+  soft.SetPitch(swelling);
+  softer.SetPitch(swelling);
 }
 
 // Returns where the trembling is between -1 and 1. It begins late.
@@ -25,21 +25,24 @@ float Singing::Tremble(float passed) {
   return std::sin(turn * wholeTurn) * Rise(age, 0.3f, 0.9f) * (isMarked ? 1.8f : 1);
 }
 
-// Goes on by `passed` seconds, and sets the pitch and the loudness for them.
+// Sets the pitch and the loudness of a flute's or a fiddle's tone, `passed` seconds after the last
+// call. Nobody holds a tone like a machine, so both always change a little: `unrest` is a random
+// number that changes smoothly, about from -0.1 to 0.1.
 void Singing::Advance(float passed) {
   using enum Score::Ornament;
   age += passed;
-  constexpr float restlessness = 25;   // how fast the unrest changes
-  constexpr float slowGliding = 2.5f;  // of a slide, in hertz
-  // Nobody holds a tone like a machine, so its pitch and its loudness always change a little.
+  constexpr float restlessness = 25;  // how fast the unrest changes
   unrest += (2 * noise.Next() - unrest) * restlessness * passed;
+  // `glide` is how much too high the tone still is. It falls to 0, more slowly in a marked slide.
   const bool isSlide = note.ornament == SlideUp || note.ornament == SlideDown;
-  glide *= std::exp(-wholeTurn * passed * (isSlide ? slowGliding : manner.gliding));
-  const float wave = Tremble(passed);
+  const float gliding = isSlide ? 2.5f : manner.gliding;  // how fast, in hertz
+  glide *= std::exp(-wholeTurn * passed * gliding);
+  const float wave = Tremble(passed);  // from -1 to 1
   constexpr float centsOfUnrest = 40;
-  const float cents = glide + manner.trembling * wave + centsOfUnrest * unrest;
+  const float cents = glide + manner.trembling * wave + centsOfUnrest * unrest;  // above the note
   pitch = note.pitch * std::exp2(cents / 1200);
   // A long tone is loudest in its middle.
   const float swell = 0.85f + 0.15f * std::sin(wholeTurn / 2 * std::min(age / seconds, 1.0f));
-  wanted = age < seconds ? note.strength * swell * (1 + manner.waving * wave + unrest) : 0;
+  const bool isOver = age >= seconds;
+  wantedLoudness = isOver ? 0 : note.strength * swell * (1 + manner.waving * wave + unrest);
 }

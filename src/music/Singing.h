@@ -18,21 +18,22 @@ class Singing {
   void Begin(const Score::Note& next, float length);  // in seconds
   void Advance(float passed);                         // call it every few samples
 
-  float Pitch() const { return pitch; }                         // in hertz
-  float Loudness() { return second.Next(first.Next(wanted)); }  // of the next sample
-  float Age() const { return age; }                             // of the note, in seconds
-  bool IsSilent() const { return wanted == 0 && second.Value() < 0.0003f; }
+  float Pitch() const { return pitch; }                                // in hertz
+  float Loudness() { return softer.Next(soft.Next(wantedLoudness)); }  // of the next sample
+  float Age() const { return age; }                                    // of the note, in seconds
+  bool IsSilent() const { return wantedLoudness == 0 && softer.Value() < 0.0003f; }
 
  private:
   float Tremble(float passed);
 
   const Manner manner;
-  Softener first{manner.swelling}, second{manner.swelling};
+  // The loudness follows `wantedLoudness` gently, through both of these.
+  Softener soft{manner.swelling}, softer{manner.swelling};
   Score::Note note;
   float seconds = 0, age = 0;  // the length of the note, and the time since it began
   float turn = 0;              // of the trembling
   float unrest = 0;            // nobody holds a tone like a machine; about -0.1 to 0.1
   Noise noise;
   float glide = 0;  // how far the tone still is from its pitch, in cents
-  float pitch = 440, wanted = 0;
+  float pitch = 440, wantedLoudness = 0;
 };

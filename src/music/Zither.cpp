@@ -10,58 +10,77 @@ constexpr float betweenRepeats = 0.085f;  // of a tremolo, in seconds
 }  // namespace
 
 // Plucks the string for a note of this length. From then on, a wave runs along the string and back,
-// once for each of its swings, and loses a little each time.
+// once for each of its swings. Each time, it becomes a little softer and duller.
 void Zither::String::Pluck(const Score::Note& value, float seconds) {
   note = value;
   wave.fill(0);
-  last = age = 0;
+  dulled = age = 0;
   loudness = 1;
   isDamped = false;
   pulled = 0;
-  // A strong pull is brighter.
+  // A strong pull is brighter: this is the pitch up to which it has all tones, in hertz.
   finger = Softener(1100 * std::exp2(2.2f * note.strength));
-  // Low strings ring longer: one of 293 hertz for 9 seconds. In a quick run, the hand lies on them.
-  ringsFor = std::min(9 * std::pow(293 / note.pitch, 0.4f), 0.6f + 6 * seconds);
-  constexpr float leftAtEnd = 0.001f;  // of the wave's height, when the string falls silent
-  kept = std::pow(leftAtEnd, 1 / (note.pitch * ringsFor));
-  // But their high partials fade sooner than those of short strings. The lowest has 73 hertz.
+  // Low strings ring longer: one of 293 hertz for 9 seconds. But after short notes, as in a quick
+  // run, the hand soon lies on the strings.
+  const float untilFaded = 9 * std::pow(293 / note.pitch, 0.4f);
+  const float untilHand = 0.6f + 6 * seconds;
+  ringsFor = std::min(untilFaded, untilHand);
+  // Until then, the wave comes back so many times, and a thousandth of its height is left.
+  const float returns = note.pitch * ringsFor;
+  kept = std::pow(0.001f, 1 / returns);  // each time
+  // Low strings lose more of their high tones each time. The lowest string has 73 hertz.
   dullness = std::min(0.45f * std::pow(73 / note.pitch, 0.75f), 0.5f);
   length = LengthNow();
 }
 
-// Returns the length of the wave for the pitch that the string has now. The left hand presses the
-// string behind the bridge, which makes it higher.
+// Returns how many samples the wave needs to run along the string and back, for the pitch that the
+// string has now. The player can change the pitch after the pluck, by pressing the string.
 float Zither::String::LengthNow() const {
   using enum Score::Ornament;
-  // How much higher it is than the note, in hundredths of a semitone. The pull itself stretches it.
+  // How much higher the string is than its note, in hundredths of a semitone. At first, it is a
+  // little too high, since the finger has stretched it.
   float cents = 6 * note.strength * std::exp(-age / 0.06f);
   const float restOfSlide = 200 * (1 - Rise(age, /*begin=*/0.06f, /*end=*/0.24f));  // a whole tone
   if (note.ornament == SlideUp) cents -= restOfSlide;
   if (note.ornament == SlideDown) cents += restOfSlide;
-  if (note.ornament == Vibrato)
-    cents += 22 * Rise(age, 0.15f, 0.6f) * std::sin(wholeTurn * 5.2f * age);
-  // Making the wave duller also delays it, so its way must be shorter.
-  const float turn = wholeTurn * note.pitch / rate;
+  if (note.ornament == Vibrato) {
+    const float strength = 22 * Rise(age, /*begin=*/0.15f, /*end=*/0.6f);
+    constexpr float wavesPerSecond = 5.2f;
+    cents += strength * std::sin(wholeTurn * wavesPerSecond * age);
+  }
+  // The filter that makes the wave duller also delays it by so many samples. So its way along the
+  // string must be shorter.
+  const float turn = wholeTurn * note.pitch / rate;  // in a sample
   const float delayOfDullness =
       std::atan(dullness * std::sin(turn) / (1 - dullness * std::cos(turn))) / turn;
-  return rate / (note.pitch * std::exp2(cents / 1200)) - delayOfDullness;
+  const float pitch = note.pitch * std::exp2(cents / 1200);
+  return rate / pitch - delayOfDullness;
 }
 
-// Returns the next sample of what the finger does. It gives the wave its first form: the nearer to
-// the end of the string it plucks, the shorter is the pulse. The nail also scratches a little.
+// Returns the next sample of the push that the finger gives to the string. It lasts as long as one
+// wave: a short part above 0, and a longer one below it. The nail also scratches a little.
 float Zither::String::Pull() {
-  constexpr float place = 0.21f, scratching = 0.25f;
-  constexpr int scratch = 160, release = 200;  // in samples
-  const int period = static_cast<int>(rate / note.pitch);
-  if (pulled > std::max(period, scratch) + release) return 0;
-  const auto time = static_cast<float>(pulled++);
-  const float pulse = time < place * period ? 1 - place : time < period ? -place : 0;
-  const float scratched = scratching * noise.Next() * std::max(1 - time / scratch, 0.0f);
-  return finger.Next((pulse + scratched) * note.strength);
+  constexpr float place = 0.21f;  // where the finger plucks, as a part of the string's length
+  constexpr int waveOfScratch = 160, untilStill = 200;  // in samples
+  const int wholeWave = static_cast<int>(rate / note.pitch);
+  // `finger` softens the push, which therefore ends a little later.
+  const bool isOver = pulled > std::max(wholeWave, waveOfScratch) + untilStill;
+  if (isOver) return 0;
+  const auto time = static_cast<float>(pulled);  // in samples, since the push began
+  ++pulled;
+  float push = 0;
+  if (time < place * wholeWave)
+    push = 1 - place;
+  else if (time < wholeWave)
+    push = -place;  // Both parts together are 0. Otherwise, the string would stay bent.
+  const float scratch = 0.25f * noise.Next() * std::max(1 - time / waveOfScratch, 0.0f);
+  return finger.Next((push + scratch) * note.strength);
 }
 
-// Returns what the wave was one length ago. That is between two samples, so it lies on a curve
-// through the four nearest ones.
+// Returns the part of the wave that comes back now. It began its way `length` samples ago. That is
+// a time between two samples. So this puts a curve through the four nearest ones (a cubic
+// polynomial, by Lagrange's formula), and returns its value at `x`: 0 is the sample `whole`, and 1
+// the one before it.
 float Zither::String::Returning() const {
   const auto whole = static_cast<unsigned>(length);
   const float x = length - static_cast<float>(whole);
@@ -71,16 +90,20 @@ float Zither::String::Returning() const {
          Earlier(whole + 2) * (x + 1) * x * (x - 1) / 6;
 }
 
-// Adds the next samples. The wave that comes back is a little duller and softer, and runs on.
+// Adds the next samples of a string, along which a wave runs. When it comes back, it becomes a
+// little duller and softer, and runs along the string again.
 void Zither::String::Play(std::span<float> into) {
   constexpr float secondsToDamp = 0.04f, fading = 1 / (secondsToDamp * rate);
-  age += static_cast<float>(into.size()) / rate;
-  const float lengthStep = (LengthNow() - length) / static_cast<float>(into.size());
+  const auto count = static_cast<float>(into.size());
+  age += count / rate;
+  const float lengthStep = (LengthNow() - length) / count;  // reaches the new length smoothly
   for (float& sample : into) {
     length += lengthStep;
-    last += (Returning() - last) * (1 - dullness);
-    const float now = last * kept + Pull();
-    wave[at++ % wave.size()] = now;
+    // `dulled` follows the wave, but without its sharp corners.
+    dulled += (Returning() - dulled) * (1 - dullness);
+    const float now = dulled * kept + Pull();  // The finger may still push the string.
+    wave[at % wave.size()] = now;              // This will come back after `length` samples.
+    ++at;
     sample += now * loudness;
     if (isDamped) loudness = std::max(loudness - fading, 0.0f);
   }
@@ -94,8 +117,9 @@ void Zither::Begin(const Score::Note& note, float seconds) {
   untilRepeated = betweenRepeats;
 }
 
-// Plucks a silent string. Others than the last ones, and those with the same pitch, are damped, so
-// that there is always a silent one.
+// Plucks one of the silent strings, while others still ring. Those with the same pitch are damped,
+// as on a real zither, where they are the same string. Of the others, at most twelve go on ringing,
+// so that there are always silent ones.
 void Zither::Pluck(const Score::Note& note, float seconds) {
   constexpr int mostRinging = 12;
   String* silent = nullptr;
@@ -115,25 +139,27 @@ void Zither::Pluck(const Score::Note& note, float seconds) {
   if (silent) silent->Pluck(note, seconds);
 }
 
-// Adds the next samples. In a tremolo, the same note is plucked again and again.
+// Adds the next samples: the sound of all strings, and that of the wooden body, which swings with
+// them. In a tremolo, the same note is plucked again and again.
 void Zither::Play(std::span<float> into) {
   const float seconds = static_cast<float>(into.size()) / rate;
-  repeatsFor -= seconds;
+  repeatsFor -= seconds;  // above 0 only within a tremolo
   untilRepeated -= seconds;
-  if (repeatsFor > 0 && untilRepeated <= 0) {
+  const bool isRepeated = repeatsFor > 0 && untilRepeated <= 0;
+  if (isRepeated) {
     untilRepeated += betweenRepeats;
     Pluck(repeated, repeatsFor);
   }
   if (std::ranges::none_of(strings, &String::Rings)) return;
   constexpr float volume = 1.3f;
-  std::array<float, 64> sum{};  // has room for all samples of one call
-  const std::span<float> wood = std::span(sum).first(into.size());
+  std::array<float, 64> room{};  // for all samples of one call, which are fewer
+  const std::span<float> ofStrings = std::span(room).first(into.size());
   for (String& string : strings)
-    if (string.Rings()) string.Play(wood);
+    if (string.Rings()) string.Play(ofStrings);
   for (size_t i = 0; i < into.size(); ++i) {
-    float sample = wood[i];
-    for (Scatter& scatter : board) sample = scatter.Next(sample);
-    for (Resonance& resonance : body) sample += resonance.Next(wood[i]);
+    float sample = ofStrings[i];
+    for (Scatter& scatter : board) sample = scatter.Next(sample);  // breaks it up into small echoes
+    for (Resonance& resonance : body) sample += resonance.Next(ofStrings[i]);
     into[i] += sample * volume;
   }
 }

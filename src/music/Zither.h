@@ -33,10 +33,10 @@ class Zither final : public Instrument {
     Score::Note note;
     std::array<float, 1024> wave{};  // a ring, long enough for 45 hertz
     unsigned at = 0;
-    float length = 0;              // of the wave, in samples
+    float length = 0;              // of the wave: how many samples it needs to come back
     float age = 0, ringsFor = 0;   // in seconds
     float kept = 0, dullness = 0;  // how much of the wave comes back, and how much duller
-    float last = 0;
+    float dulled = 0;  // the last sample of the wave that came back, after it became duller
     float loudness = 0;
     bool isDamped = false;
 
