@@ -330,17 +330,18 @@ Spread CombatUI::SpreadOf(const RoundInfo& step) const {
   return isAttack && isLarge && isShown ? Spread::WholeSide : Spread::OneTarget;
 }
 
-// Returns the middle between all fighters on one side of the stage: the side to which the position
-// `pos` belongs.
+// Returns the place between a fighter and all others of his side who haven't fallen. `pos` is his
+// position.
 Vec2 CombatUI::MiddleOfSide(int pos) const {
-  Vec2 sum;
-  float count = 0;
+  Vec2 sum = units.at(pos)->body->Heart();
+  float count = 1;
   for (const Ref<PlayerCharacterUI>& unit : units) {
-    if (!unit || !unit->Object().IsActive() || IsOwnSide(unit->pos) != IsOwnSide(pos)) continue;
+    const bool stands = unit && unit->Fighter() && unit->Hp() > 0;
+    if (!stands || unit->pos == pos || IsOwnSide(unit->pos) != IsOwnSide(pos)) continue;
     sum = sum + unit->body->Heart();
     ++count;
   }
-  return sum * (1 / std::max(count, 1.0f));
+  return sum * (1 / count);
 }
 
 // Counts the hits and the targets of an action. Adjacent steps with the same actionID are its hits.
