@@ -141,7 +141,7 @@ void PaintBand(const Element& element) {
     // Turns the band until it is level. Then x is measured along it, and y from its middle line.
     const Vec2 onBand = Turned({x, y}, /*around=*/from, -slope) - from;
     const float toEdge = std::abs(onBand.y) / halfWidth;  // 0 on the middle line, 1 at both edges
-    // Some bands have clouds. At() gets the place on the band, so that they are slanted like it.
+    // Some bands are cloudy. At() gets the place on the band, so that the clouds are slanted, too.
     return colors.At(toEdge, /*place=*/onBand);
   };
   element.brush.Fill(Everywhere(), CoarselySampled(colorAt));
@@ -164,8 +164,8 @@ void PaintThing(const Element& element) {
 
 // Paints somebody in front of the evening sun, which lights a narrow rim of him:
 //   <sunlit name="people/fighter" person="石阿磐" foot="0.2 0.8" height="238" sun="0.5 0.5"/>
-// `name` is the drawing. `person` is who it shows, since all people share a few drawings. An animal
-// has `options` in its place, which say how it looks.
+// `name` is the drawing. `person` is who it shows, since all people share a few drawings. Animals
+// have the attribute `options` instead, which says how they look.
 void PaintSunlit(const Element& element) {
   const std::string person = element.Text("person");
   const Options looks = person.empty() ? ReadOptions(element.Text("options")) : LooksOf(person);

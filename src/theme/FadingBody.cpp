@@ -33,7 +33,7 @@ float HeightOf(const Layer& body, Vec2 sizeOfPicture) {
   for (int row = 0; row < steps; ++row)
     for (int column = 0; column < steps; ++column)
       if (body.OpacityAt(step * Vec2{1.0f * column, 1.0f * row}) > 0.5f) return feet - step.y * row;
-  return feet;
+  return 0;  // There is nobody in the picture.
 }
 
 // The body of a defeated fighter, which vanishes.
@@ -51,7 +51,8 @@ class FadingBody {
     if (own.a == 0) return own;
     const float onRim = LightOnRim(place);
     constexpr Color brightRim = Rgb(0xffe9a8);
-    const Color color = Mix(stage.hasBurst ? Inked(own) : Opaque(own), brightRim, 0.8f * onRim);
+    const Color withoutRim = stage.hasBurst ? Inked(own) : Opaque(own);
+    const Color color = Mix(withoutRim, brightRim, 0.8f * onRim);
     // The rim fades last, since the square root of an opacity below 1 is larger.
     const float opacity = Between(stage.opacity, std::sqrt(stage.opacity), onRim);
     return WithOpacity(color, opacity * own.a / 255.0f);
@@ -91,7 +92,7 @@ static void PaintFlake(Brush& brush, Vec2 middle, float length, float degrees, C
     const Vec2 away = (Vec2{x, y} - middle) * (1 / half);     // 1 is half of the flake's length
     const float along = away.x * ahead.x + away.y * ahead.y;  // 1 at the blunt end, -1 at the other
     const float aside = std::abs(away.y * ahead.x - away.x * ahead.y);  // from its long axis
-    const float halfWidthIfEven = 0.63f * (1 - along * along);
+    const float halfWidthIfEven = 0.63f * (1 - along * along);          // 0 at both ends
     const float halfWidth = halfWidthIfEven * (1 + 0.26f * along);  // wider towards the blunt end
     return (aside - halfWidth) * half;                              // in units again
   };

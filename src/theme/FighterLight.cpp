@@ -18,8 +18,8 @@ static float PartOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float 
   const auto opacityAhead = [&](float distance) {
     return brush.OpacityAt((point + towardsLight * distance) * brush.PixelsPerUnit());
   };
-  // From a point on the rim, the way towards the light leaves the figure before it is as long as
-  // `rimEnds`, but not before it is as long as `rimBegins`.
+  // A point on the rim is near the edge: there is nothing of the figure any more if one goes on by
+  // `rimEnds` towards the light. But it isn't on the contour: after `rimBegins`, there still is.
   const float isNearEdge = 1 - opacityAhead(rimEnds);
   return isNearEdge > 0 ? isNearEdge * opacityAhead(rimBegins) : 0;
 }

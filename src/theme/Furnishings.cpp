@@ -77,9 +77,11 @@ void PaintChosenFrame(Brush& brush) {
   const Rect frame = brush.WithinMargin(1);
   const auto outside = Box(frame, cardRadius + 1);
   const auto opening = OpeningOfFrame(brush);
-  brush.Fill(Outline(opening, /*width=*/2), WithOpacity(Rgb(0xffc850), 0.8f), /*softness=*/9);
+  const Color glow = WithOpacity(Rgb(0xffc850), 0.8f);
+  brush.Fill(Outline(opening, /*width=*/2), glow, /*softness=*/9);
   brush.Fill(WithHole(outside, opening),
              Downwards(frame, /*above=*/Rgb(0xffeeb0), /*below=*/Rgb(0xe6a838)));
+  // Both edges of the gold have a dark line.
   brush.Fill(Outline(outside, /*width=*/1.4f), Rgb(0x4a2f10));
   brush.Fill(Outline(opening, /*width=*/1.2f), Rgb(0x5a3a14));
 }
