@@ -91,7 +91,7 @@ void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
   if (it.fengYinFlag == Seal::Closed) {
     powerEquipText.SetText(WearLimit(*it.invetory));
     powerOtherText.SetText("封印中");
-    baseProText.SetText(" ");  // an empty line, because the icon and its caption need the height
+    baseProText.SetText("");
     return extraProText.SetText("");
   }
   powerEquipText.SetText("初始装备评分：{}", it.ComputePower());
