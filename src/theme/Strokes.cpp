@@ -92,11 +92,11 @@ class BroadStroke {
     const float toOutline = std::max(aboveOrBelow, beforeStart);
     const float wetEnd = WetEndAt(across);  // Beyond it, the hairs run dry, with gaps between them.
     if (x < wetEnd) {
-      // The caller fills all pixels up to the nearest edge without looking at them. So the dry part
-      // must count as an edge, or its gaps would be filled, too. None of them begins earlier than
-      // this.
-      const float firstGap = wetEnd + 2;
-      return std::max(toOutline, x - firstGap);
+      // To save time, the caller fills all pixels that are nearer than the returned distance,
+      // without asking for each. So the distance mustn't reach into the gaps of the dry part. They
+      // are all behind this x position.
+      const float beforeGaps = wetEnd + 2;
+      return std::max(toOutline, x - beforeGaps);
     }
     const float dryness = (x - wetEnd) / (end - wetEnd);  // grows to 1 at the end of the stroke
     return std::max(toOutline, ToHair(x, across, dryness));
@@ -134,29 +134,38 @@ class BroadStroke {
     return (dryness - LastsUntil(x, across)) * sharpness;
   }
 
+  // Two functions change where a hair of the brush stops leaving ink: 0 is where the stroke begins
+  // to run dry, and 1 is its end.
+
+  // A title is written on the stroke and may reach into the dry part. So no hair stops before 0.2.
+  // If all those hairs stopped just there, one would see a straight edge. So they stop as far
+  // behind it as they would have before it: 0.1 becomes 0.3.
+  static float BehindTitle(float stop) {
+    constexpr float earliest = 0.2f;
+    return stop < earliest ? earliest + (earliest - stop) : stop;
+  }
+  // Hairs that would last beyond the stroke's end would all be cut off there, in a straight line.
+  // So those that stop after 0.6 stop earlier: the later, the more. None of them reaches 1.
+  static float BeforeEnd(float stop) {
+    constexpr float late = 0.6f;
+    const float beyond = std::max(0.0f, stop - late);
+    return std::min(stop, late) + (1 - late) * beyond / (beyond + 0.35f);
+  }
+
   // Towards its end, a stroke runs dry: one hair of the brush after another stops leaving ink. This
-  // returns where the hair at a point stops: 0 would be where the stroke begins to run dry, and 1
-  // is its end. `across` is -1 at the stroke's upper edge and 1 at the lower one. Hairs stick
-  // together in tufts, so neighbours stop at similar places. The result also changes a little with
-  // `x`. So a hair may leave ink again for a short way after it has stopped. A point of the dry
-  // part has ink if it is before the returned place.
+  // returns where the hair at a point stops: 0 is where the stroke begins to run dry, and 1 is its
+  // end. `across` is -1 at the stroke's upper edge and 1 at the lower one. The result also changes
+  // a little with `x`. So a hair may leave ink again for a short way after it has stopped.
   float LastsUntil(float x, float across) const {
     const float down = across * halfHeight;
-    const float tuft = Noise(down / 7, x / 120, seed + 1);  // this and the next are from -1 to 1
+    // Two random numbers from -1 to 1. Hairs stick together in tufts, so the first is similar for
+    // neighbours.
+    const float tuft = Noise(down / 7, x / 120, seed + 1);
     const float hair = Noise(down / 1.3f, x / 40, seed + 2);
     // Above 0 near the edge of the brush that the hand lifts last, and below 0 near the other one.
     const float liftedLate = movement.lift * across;
     const float stop = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * liftedLate;
-    // A title is written on the stroke and may reach into the dry part, so no hair stops before
-    // 0.2. If many stopped just there, one would see a straight edge. So they stop as far behind it
-    // as they would have before it: 0.1 becomes 0.3.
-    constexpr float earliest = 0.2f;
-    const float lateEnough = stop < earliest ? earliest + (earliest - stop) : stop;
-    // The longest hairs would all stop at the end of the stroke, in a straight line. So the later
-    // one stops, the more of its way it loses.
-    constexpr float loses = 0.6f;  // from here on
-    const float beyond = std::max(0.0f, lateEnough - loses);
-    return std::min(lateEnough, loses) + (1 - loses) * beyond / (beyond + 0.35f);
+    return BeforeEnd(BehindTitle(stop));
   }
 
   Movement movement;
@@ -265,20 +274,21 @@ static float ToNearestMultiple(float number, float step) {
 
 // Paints pale rows of waves, as on old lacquer, onto the dark bar between two heights.
 static void PaintWaves(Brush& brush, float top, float bottom) {
-  constexpr float radius = 17, rowHeight = radius / 2, line = 1.1f;
+  constexpr float radius = 17, toNextRow = radius / 2, lineWidth = 1.1f;
   brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [=](float x, float y) {
-    // Each wave is a disc with three rings. The rows below cover those above, and every second row
-    // is shifted by half a wave.
-    int row = static_cast<int>((y + radius) / rowHeight) + 1;
-    float squareOfDistance = 0;
-    do {
-      --row;
+    // Each wave is a disc with three rings, and every second row of discs is shifted by half a
+    // disc. Returns how far the point is from the middle of the nearest disc in a row.
+    const auto distanceIn = [=](int row) {
       const float across = ToNearestMultiple(row % 2 == 0 ? x : x + radius, 2 * radius);
-      const float down = y - static_cast<float>(row) * rowHeight;
-      squareOfDistance = across * across + down * down;
-    } while (squareOfDistance > radius * radius);
-    const float toRing = ToNearestMultiple(std::sqrt(squareOfDistance), radius / 3);
-    return WithOpacity(gold, 0.13f * std::max(0.0f, line - toRing));
+      const float down = y - static_cast<float>(row) * toNextRow;
+      return std::sqrt(across * across + down * down);
+    };
+    // The discs of a row cover those of the rows above it. So the lowest row counts that has a disc
+    // at this point.
+    int row = static_cast<int>((y + radius) / toNextRow);  // All rows below this one are too low.
+    while (distanceIn(row) > radius) --row;
+    const float toRing = ToNearestMultiple(distanceIn(row), /*step=*/radius / 3);
+    return WithOpacity(gold, 0.13f * std::max(0.0f, lineWidth - toRing));
   });
 }
 
