@@ -53,38 +53,45 @@ static int PaintableCanvasRows(const Brush& canvas, const FileOnCanvas& file,
   return count;
 }
 
-// Paints a JPEG file, which is stretched over a place on the canvas. Only the part between two
-// heights is painted. Around the place, the colours of the file's edges go on. Returns false if
-// there is no such file. To save memory, the file is decoded in bands of a few rows, since all rows
-// of a large one would need 23 MB. The last row of a band is also the first one of the next, so
-// that colours can be mixed across them.
-static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place, float upperEnd,
-                             float lowerEnd) {
+// Paints some rows of the canvas, from `firstRow` to the one before `endRow`, with the band of a
+// file that belongs there.
+static void PaintRows(Brush& canvas, const FileOnCanvas& file, const ImageBand& band, int firstRow,
+                      int endRow) {
+  // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
+  // first row and ends within the last one, and never touches their neighbours.
+  constexpr float withinRow = 0.25f;  // pixels
+  const float top = (firstRow + withinRow) / canvas.PixelsPerUnit();
+  const float bottom = (endRow - withinRow) / canvas.PixelsPerUnit();
+  const float fileColumnsPerUnit = band.rows.width / file.place.size.x;
+  canvas.FillRect({{0, top}, {canvas.Size().x, bottom - top}}, [&](float x, float y) {
+    return ColorBetweenPixels(band.rows, (x - file.place.min.x) * fileColumnsPerUnit,
+                              file.FileRowsAbove(y) - band.top);
+  });
+}
+
+// Paints a JPEG file, which is stretched over a place on the canvas. Around the place, the colours
+// of the file's edges go on. Only what is between the heights `top` and `bottom` is painted.
+// Returns false if there is no such file. To save memory, the file is decoded in bands of a few
+// rows, since all rows of a large one would need 23 MB. The last row of a band is also the first
+// one of the next, so that colours can be mixed across them.
+static bool PaintFileBetween(Brush& canvas, const std::string& name, Rect place, float top,
+                             float bottom) {
   const auto data = Assets::Read(name);
   if (!data) return false;
-  const int upperRow = static_cast<int>(std::floor(upperEnd * canvas.PixelsPerUnit()));
-  const int lowerRow = static_cast<int>(std::ceil(lowerEnd * canvas.PixelsPerUnit()));
-  const int endRow = std::min(lowerRow, canvas.Pixels().second);
-  int readyRows = std::max(upperRow, 0);  // from the top of the canvas: these are already done
+  const int firstRow = static_cast<int>(std::floor(top * canvas.PixelsPerUnit()));
+  const int rowAfterLast = static_cast<int>(std::ceil(bottom * canvas.PixelsPerUnit()));
+  const int endRow = std::min(rowAfterLast, canvas.Pixels().second);
+  int nextRow = std::max(firstRow, 0);  // of the canvas; those above it are already painted
   // To save time, a large file is decoded as a smaller picture, but not smaller than it is painted.
   const int leastWidth = static_cast<int>(std::lround(place.size.x * canvas.PixelsPerUnit()));
   return ReadJpegInBands(*data, leastWidth, [&](const ImageBand& band) {
     const FileOnCanvas file{place, /*rowsOfFile=*/band.wholeHeight, endRow};
     // How many rows of the canvas, from its top, can be painted with this band and those before it.
     const int paintableRows = PaintableCanvasRows(canvas, file, band);
-    const bool hasNewRows = paintableRows > readyRows;
+    const bool hasNewRows = paintableRows > nextRow;
     if (!hasNewRows) return;
-    // FillRect paints each row of the canvas that the rectangle touches. So it begins within the
-    // first new row and ends within the last one, and never touches their neighbours.
-    constexpr float withinRow = 0.25f;  // pixels
-    const float top = (readyRows + withinRow) / canvas.PixelsPerUnit();
-    const float bottom = (paintableRows - withinRow) / canvas.PixelsPerUnit();
-    const float fileColumnsPerUnit = band.rows.width / place.size.x;
-    canvas.FillRect({{0, top}, {canvas.Size().x, bottom - top}}, [&](float x, float y) {
-      return ColorBetweenPixels(band.rows, (x - place.min.x) * fileColumnsPerUnit,
-                                file.FileRowsAbove(y) - band.top);
-    });
-    readyRows = paintableRows;
+    PaintRows(canvas, file, band, nextRow, /*endRow=*/paintableRows);
+    nextRow = paintableRows;
   });
 }
 
