@@ -191,9 +191,10 @@ static const Medal& MedalFor(std::string_view place) {
   return place == "3" ? bronze : place == "2" ? silver : gold;
 }
 
-// Paints a mirror of gold, silver or bronze between clouds, with the place on it.
-void PaintRank(Brush& brush, std::string_view place) {
-  const Medal& medal = MedalFor(place);
+// Paints the medal for one of the first three players of a ranking: a round mirror of gold, silver
+// or bronze between clouds, with the rank on it. `rank` is "1", "2" or "3".
+void PaintRank(Brush& brush, std::string_view rank) {
+  const Medal& medal = MedalFor(rank);
   const Rect square = MiddleSquare(brush, /*part=*/1);
   PaintDrawing(brush, "items/rank", square,
                {{"metal", HexOf(medal.metal)}, {"field", HexOf(medal.field)}});
@@ -203,10 +204,11 @@ void PaintRank(Brush& brush, std::string_view place) {
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }
 
-// Paints the row of a ranking on which such a medal lies, at the left end. Light comes out from
-// behind the medal, and has faded where the texts begin.
-void PaintRankRow(Brush& brush, std::string_view place) {
-  const Medal& medal = MedalFor(place);
+// Paints the silk behind one of the first three players of a ranking. `rank` is "1", "2" or "3".
+// Pages put his medal of gold, silver or bronze on its left end. Light comes out from behind the
+// medal, and has faded where the texts begin.
+void PaintRankRow(Brush& brush, std::string_view rank) {
+  const Medal& medal = MedalFor(rank);
   const float height = brush.Size().y;
   const Vec2 middleOfMedal{44, 0.46f * height};  // in all rankings, or almost there
   PaintFramed(brush, [&](Brush& silk) {
@@ -223,7 +225,8 @@ void PaintRankRow(Brush& brush, std::string_view place) {
 // the tile. `words` are its quality and its name, as in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words) {
   PaintOnTile(brush, words, [name = NameIn(words)](Brush& tile) {
-    if (PaintDrawingFromList(tile, "items", name, MiddleSquare(tile, 0.84f))) return;
+    const bool hasDrawing = PaintDrawingFromList(tile, "items", name, MiddleSquare(tile, 0.84f));
+    if (hasDrawing) return;
     const Rect inside = MiddleSquare(tile, 0.8f);
     PaintWithin(tile, Box(inside, /*radius=*/4), [&](Brush& portrait) {
       const bool isDrawn = PaintDrawingFromList(portrait, "foes", name, inside, View::Portrait);

@@ -24,8 +24,8 @@ void PaintNest(Brush& brush, std::string_view kind);  // with an egg, for exampl
 // Paints an item without a tile. The words are its quality and its name.
 void PaintWithoutTile(Brush& brush, std::string_view words);
 // Paints a medal for the place 1, 2 or 3 of a ranking.
-void PaintRank(Brush& brush, std::string_view place);
-void PaintRankRow(Brush& brush, std::string_view place);  // the silk below it
+void PaintRank(Brush& brush, std::string_view rank);
+void PaintRankRow(Brush& brush, std::string_view rank);  // the silk below it
 // Paints a beast of the player on a tile. The words are its quality and its name, as in "4 雪狼".
 void PaintBeast(Brush& brush, std::string_view words);
 // Paints the emblem of something that a player can do, such as 斗法 (duel), in gold.

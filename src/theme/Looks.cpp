@@ -9,10 +9,10 @@
 
 namespace {
 
-// Adds the looks that the list of people has for a name, but keeps those that are set already. Its
-// line "monk dress=monk man" says that a monk wears a monk's dress, and looks like a `man`
-// otherwise, which is another line of the list. So a line's own looks come first.
-// `looks` are options: the settings that a drawing of a person leaves open.
+// Adds the looks that the list of people has for a name, but keeps those that are set already.
+// Looks are the settings that a drawing of a person leaves open. For example, the line "monk
+// dress=monk man" says that a monk wears a monk's dress, and otherwise looks as the line "man"
+// says. So the looks from the line "man" are added last.
 void AddMissingLooks(std::string_view name, Options& looks) {
   const NameList& people = ListNamed("people");
   const auto line = people.find(name);

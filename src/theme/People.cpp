@@ -106,9 +106,9 @@ class EdgesOfRider {
   Mask shape, movedAway, softNearSun, softFarFromSun;
 };
 
-// Puts a rider, who has been painted on a layer of his own, in front of the evening sun, which
-// stands behind him. So only his edges on that side shine, and those on the opposite side lie in a
-// cool shade.
+// Puts a rider onto the picture, in the light of the evening sun behind him. He has been painted on
+// a layer of his own. Only his edges on the side of the sun shine, and those on the opposite side
+// lie in a cool shade.
 static void PaintLitFromBehind(Brush& brush, const Layer& rider, const SunBehind& sun) {
   constexpr Color sunlight = Rgb(0xffbc5c), eveningSky = Rgb(0xfff0e2), shade = Rgb(0xa294cc);
   const EdgesOfRider edges(rider, sun.direction, sun.widthOfRim);
@@ -132,8 +132,8 @@ void PaintRider(Brush& brush, std::string_view name) {
   Layer rider(brush);
   Brush onLayer = rider.Painter();
   PaintPerson(onLayer, "people/rider", LooksOf(name), place);
-  PaintLitFromBehind(brush, rider,
-                     {.direction = {-0.5f, -0.87f}, .widthOfRim = place.size.x / 100});
+  const Vec2 towardsSun{-0.5f, -0.87f};  // to the left and high up, since y grows downwards
+  PaintLitFromBehind(brush, rider, {.direction = towardsSun, .widthOfRim = place.size.x / 100});
 }
 
 void PaintBeforeSun(Brush& brush, const std::string& drawing, const Options& looks, Rect place,
@@ -190,9 +190,11 @@ void PaintCaster(Brush& brush, std::string_view name) {
 // up his arms: the folder people/pain has drawings of this.
 void PaintDodger(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  // The numbers of a bend are its degrees on 100 units, the point where it begins, and its length.
-  const std::string hipsBackwards = "-18 180 350 130", neckForwards = "26 180 230 90";
-  looks["bend"] = hipsBackwards + " " + neckForwards;  // so that he still sees the attacker
+  // "-18 180 350 130" begins at the point 180 350, his hip. From there on, his back is bent over a
+  // length of 130 units, by 18 degrees for each 100 of them. The minus means backwards.
+  const std::string backwardsFromHip = "-18 180 350 130", forwardsFromNeck = "26 180 230 90";
+  // His neck is bent forwards, so that he still sees the attacker.
+  looks["bend"] = backwardsFromHip + " " + forwardsFromNeck;
   const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);
@@ -210,7 +212,7 @@ void PaintHurtPerson(Brush& brush, std::string_view name) {
   const Rect place = PlaceWithRoomAround(brush);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (hasDrawing) return;
-  Bend(looks, /*degrees=*/-12);
+  Bend(looks, /*degrees=*/-12);  // Below 0 is backwards.
   PaintPerson(brush, "people/fighter", looks, place);
 }
 
@@ -293,19 +295,20 @@ void PaintPointingStargazer(Brush& brush, std::string_view name) {
 }
 
 // Returns how brightly a lamp lights a point of a person, from 0 to 1. The lamp is behind him, on
-// the right. So it only lights a narrow rim on that side. `unit` is a hundredth of the portrait's
-// width.
+// the right. So it only lights a narrow rim on that side: points from which a small step towards
+// the lamp leads out of the person. `unit` is a hundredth of the portrait's width.
 static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
-  const Vec2 towardsLamp = Vec2{0.88f, -0.48f} * unit;
-  // Light reaches the point if a little nearer to the lamp, there is nothing of the person.
-  float light = 0;  // from 0 to 1, the average of three places
-  for (const float distance : {1.8f, 2.4f, 3.0f})
-    light += (1 - person.OpacityAt(point + towardsLamp * distance)) / 3;
-  // The dark contour of the drawing gets no light. From there, a step of its width towards the lamp
-  // leads out of the person, where the opacity is 0.
-  constexpr float contourWidth = 1.2f;
-  const float behindContour = person.OpacityAt(point + towardsLamp * contourWidth);  // 0 on it
-  return light * behindContour;
+  const Vec2 towardsLamp = Vec2{0.88f, -0.48f} * unit;  // to the right and a little up
+  float light = 0;  // the average for three steps, so that the rim has a soft edge
+  for (const float step : {1.8f, 2.4f, 3.0f}) {
+    const float outside = 1 - person.OpacityAt(point + towardsLamp * step);
+    light += outside / 3;
+  }
+  // The dark contour along the person's edge gets no light. It is so narrow that from a point on
+  // it, even this shorter step leads out of the person.
+  constexpr float widthOfContour = 1.2f;
+  const float isWithinContour = person.OpacityAt(point + towardsLamp * widthOfContour);  // or 0
+  return light * isWithinContour;
 }
 
 // Returns how much a point of a portrait is in the shade, from 0 to 1. Shade covers the left third,

@@ -144,9 +144,9 @@ void PaintSkill(Brush& brush, std::string_view words) {
   PaintWithinRing(brush, skill, SquareAround(middle, /*side=*/2 * radiusOfPicture));
 }
 
-// Returns the colour of a skill's light. In most drawings of skills, it has the name "glow". For
-// other skills, it is the main colour of their drawing, or of the light that surrounds their target
-// in a fight. A small sketch is enough to find it.
+// Returns the colour of the light that a skill makes. The list of skills, or the skill's
+// drawing, has it under the name "glow". If neither has it, this is the main colour of the skill's
+// picture. A small sketch of the picture is enough to find it.
 static std::string HexOfLight(std::string_view skill) {
   const std::string glow = OptionFromList("skills", skill, "glow");
   if (!glow.empty()) return glow;

@@ -131,13 +131,14 @@ void PaintGoldenRim(Brush& brush, Rect wall) {
   brush.Fill(Outline(rim, /*width=*/1.6f), Rgb(0xeebc5c));
 }
 
-// Paints the shelves behind an article of a shop, with a niche for it in their middle. On them are
-// things of its kind, such as ores for a stone. The drawing is as high as the niche, but has more
-// on both sides of it, which covers the rest of the wall. `colors` are those of the article's
-// quality.
+// Paints the shelves behind an article of a shop, with a square niche for it in their middle. On
+// them are things of its kind, such as ores for a stone. Their drawing is fitted into the niche,
+// but goes on beyond both sides of it, and so covers the rest of the wall. `colors` are those of
+// the article's quality.
 void PaintShelves(Brush& brush, std::string_view article, Rect wall, const TileColors& colors) {
-  const float aboveBoard = wall.size.y - heightOfBoard - depthOfShelf;  // The caller paints these.
-  const Rect niche{{wall.Center().x - aboveBoard / 2, wall.min.y}, {aboveBoard, aboveBoard}};
+  // The caller paints the board on which the article stands over the lowest part of the wall.
+  const float side = wall.size.y - heightOfBoard - depthOfShelf;
+  const Rect niche{{wall.Center().x - side / 2, wall.min.y}, {side, side}};
   PaintWithin(brush, Box(wall, /*radius=*/4), [&](Brush& onWall) {
     Options options{{"ground", HexOf(colors.ground)},
                     {"light", HexOf(colors.light)},
@@ -164,22 +165,27 @@ void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
 // light lies on its edges above and on the left, and a soft glow behind it. Its steam is a faint
 // light, too.
 void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
-  brush.FillMask(thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/10),
-                 [=](int, int) { return WithOpacity(light, 0.35f); });
+  const Mask glow = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/10);
+  brush.FillMask(glow, [=](int, int) { return WithOpacity(light, 0.35f); });
+  // Dark lines of the drawing are still a little darker than its surfaces.
   const Color line = Mix(Rgb(0x14161b), light, 0.1f), surface = Mix(Rgb(0x3c424c), light, 0.38f);
-  const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
-  // The shape, but moved to the lower right. So what it doesn't cover are the edges in the light.
+  const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);  // without steam
+  // The same shape a little further to the lower right. It leaves the edges uncovered that are
+  // above and on the left, and these get the light.
   const Mask unlit = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1);
   brush.Fill(Everywhere(), [&](float x, float y) {
-    const Color color = thing.At({x, y});
-    if (color.a == 0) return color;
+    const Color drawn = thing.At({x, y});
+    if (drawn.a == 0) return drawn;
     const Vec2 pixel = Vec2{x, y} * brush.PixelsPerUnit();
-    const Color inside = Mix(line, surface, SmoothStep(1.3f * BrightnessOf(color)));
-    const float shining = SmoothStep((0.75f - unlit.At(pixel)) / 0.4f);
-    // This is 0 for steam. The blurred shape is weak near the edge, where the thing is still solid.
+    const Color dark = Mix(line, surface, SmoothStep(1.3f * BrightnessOf(drawn)));
+    const float edgeLight = SmoothStep((0.75f - unlit.At(pixel)) / 0.4f);
+    const Color solid = Mix(dark, light, edgeLight);
+    // 1 for the thing itself, and 0 for steam. The factor is for the thing's edge, where the
+    // blurred shape is weak, though the thing is solid.
     const float solidity = std::min(1.0f, 3 * shape.At(pixel));
-    const float opacity = Between(/*that of steam*/ 0.45f, 1, solidity);
-    return WithOpacity(Mix(light, Mix(inside, light, shining), solidity), opacity * color.a / 255);
+    constexpr float opacityOfSteam = 0.45f;
+    const float opacity = Between(opacityOfSteam, 1, solidity);
+    return WithOpacity(Mix(light, solid, solidity), opacity * drawn.a / 255);
   });
 }
 
@@ -202,9 +208,9 @@ void PaintHalo(Brush& brush, const Layer& thing, Color light) {
   });
 }
 
-// Paints the light that a treasure sheds on the wall behind it.
+// Paints the light that a treasure sheds on the wall behind it: rays, and a glow along its outline.
 void PaintAura(Brush& brush, const Layer& treasure, Rect wall) {
-  const Rect rays = SquareAround(wall.Center(), wall.size.y - leastSpaceAbove);
+  const Rect rays = SquareAround(wall.Center(), /*side=*/wall.size.y - 8);  // nearly to the edges
   PaintWithin(brush, Box(wall), [&](Brush& light) {
     PaintDrawing(light, "places/radiance", rays);
     for (const float blur : {14.0f, 5.0f})  // a wide glow, and a stronger one near the treasure
@@ -284,10 +290,10 @@ void PaintOnShelf(Brush& brush, std::string_view words, const ThingPainter& pain
   paintThing(onThing, place);
   PaintShadowOnWall(brush, thing, {wall.min, {wall.size.x, wall.size.y - heightOfBoard}});
   const Vec2 foot{place.Center().x, place.Max().y};
-  brush.Fill(Oval(foot, /*half=*/{0.36f * place.size.x, 4}), WithOpacity(darkest, 0.6f),
-             /*softness=*/5);
+  const auto shadowUnderThing = Oval(foot, /*half=*/{0.36f * place.size.x, 4});
+  brush.Fill(shadowUnderThing, WithOpacity(darkest, 0.6f), /*softness=*/5);
   thing.PutOn(brush);
-  brush.Brighten();
+  brush.Brighten();  // as on tiles, so that an article has the same colours in a shop and in a bag
 }
 
 // Returns the rectangle that a thing covers, in parts of the square into which it is painted. To
@@ -309,8 +315,9 @@ static Rect ExtentOf(const ThingPainter& paintThing) {
   return {first * (1.0f / side), (last - first) * (1.0f / side)};
 }
 
-// Returns the square in which a thing must be painted, so that it stands on `foot` and is as large
-// as `sizeOfThing` allows. This isn't the square's size, since most drawings have empty margins.
+// Returns the square in which a thing must be painted, so that it stands on the point `foot` and is
+// as large as `sizeOfThing` allows. The square may be larger than that, since most drawings have
+// empty margins.
 Rect SquareForThing(const ThingPainter& paintThing, Vec2 foot, Vec2 sizeOfThing) {
   const Rect extent = ExtentOf(paintThing);     // of the thing, in parts of the square
   const float largest = 1.35f * sizeOfThing.y;  // or contours would look too thick

@@ -225,8 +225,10 @@ static void PaintNiche(Brush& brush, const std::function<void(Brush&)>& paintIns
   const auto niche = Box(place, /*radius=*/5);
   brush.Fill(niche, Downwards(place, Rgb(0x3f5661), Rgb(0x6a8590), /*stains=*/0.1f));
   PaintWithin(brush, niche, [&](Brush& within) {
-    const auto lowerBox = Box({place.min + Vec2{2, 5}, place.size}, /*radius=*/5);
-    within.Fill(Outline(lowerBox, /*width=*/8), WithOpacity(shadedStone, 0.75f), /*softness=*/8);
+    // The shadow is a soft outline of the same box, but a little lower and further to the right. So
+    // only its upper and left sides lie within the niche.
+    const auto movedBox = Box({place.min + Vec2{2, 5}, place.size}, /*radius=*/5);
+    within.Fill(Outline(movedBox, /*width=*/8), WithOpacity(shadedStone, 0.75f), /*softness=*/8);
     paintInside(within);
   });
   brush.Fill(Outline(niche, /*width=*/3), shadedStone);
@@ -324,13 +326,15 @@ void PaintSlotFor(Brush& brush, std::string_view thing) {
 // drawing of what belongs there is carved.
 void PaintUnwornSlot(Brush& brush, std::string_view thing) {
   PaintNiche(brush, [=](Brush& within) {
-    // The slot's name covers its lower right corner, so the carving is a little above the middle.
+    // The drawing is painted twice: dark for the grooves, and before that a little lower in a light
+    // colour, which stays visible as their lit lower edges. The slot's name covers its lower right
+    // corner, so both are a little above the middle.
     const Rect carving = within.WithinMargin(0.17f * within.Size().x);
     const auto carve = [&](Color color, Vec2 moved) {
       PaintDrawingFromList(within, "carvings", thing, {carving.min + moved, carving.size},
                            View::Whole, {{"line", HexOf(color)}});
     };
-    carve(litStone, /*moved=*/{0.5f, -1.8f});  // the lower edges of the grooves
+    carve(litStone, /*moved=*/{0.5f, -1.8f});
     carve(groove, /*moved=*/{0, -3});
   });
 }
