@@ -14,22 +14,25 @@ void PaintWhiteCloud(Brush& brush, std::string_view number) {
   PaintDrawing(brush, NumberIn(number) % 2 ? "places/cloud" : "places/long-cloud", brush.Whole());
 }
 
-// Paints a round part of the storm over a tribulation, which fades towards its edges. `file` is one
-// of its pictures, such as "lit-storm". `place` is where the part is on the page: in "-120 600",
-// its middle is 120 left of the page's middle, and its lower edge is 600 above that of the page.
+// Paints one of the clouds that gather on the page on which a player must withstand lightning. So
+// that they fit together, each is cut out of a picture of the whole storm: an oval part, which
+// fades towards its edge. `file` is this picture, such as "lit-storm". `place` is where the cloud
+// is on the page: in "-120 600", its middle is 120 left of the page's middle, and its lower edge is
+// 600 above that of the page.
 void PaintPartOfStorm(Brush& brush, const char* file, std::string_view place) {
-  constexpr Vec2 storm{640, 1440};
+  constexpr Vec2 page{640, 1440};  // The whole storm fills it.
   const auto [right, up] = SplitAtSpace(place);
-  const Vec2 part = brush.Size();
-  const Vec2 leftTop{storm.x / 2 + NumberIn(right) - part.x / 2, storm.y - NumberIn(up) - part.y};
+  const Vec2 cloud = brush.Size();
+  const Vec2 leftTop{page.x / 2 + NumberIn(right) - cloud.x / 2, page.y - NumberIn(up) - cloud.y};
   Layer layer(brush);
   Brush onLayer = layer.Painter();
-  PaintFile(onLayer, fmt::format("backdrops/{}.jpg", file), {Vec2{} - leftTop, storm});
-  const Vec2 middle = part * 0.5f;
+  PaintFile(onLayer, fmt::format("backdrops/{}.jpg", file), {Vec2{} - leftTop, page});
+  const Vec2 middle = cloud * 0.5f;
   brush.Fill(Everywhere(), [&](float x, float y) {
     const float fromMiddle = std::hypot(x / middle.x - 1, y / middle.y - 1);  // 1 at the edges
-    constexpr float fading = 0.6f;
-    return Palette::WithOpacityTimes(layer.At({x, y}), SmoothStep((1 - fromMiddle) / fading));
+    constexpr float fadingPart = 0.6f;  // of the way from the middle to the edge
+    const float opacity = SmoothStep((1 - fromMiddle) / fadingPart);
+    return Palette::WithOpacityTimes(layer.At({x, y}), opacity);
   });
 }
 

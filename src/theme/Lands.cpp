@@ -20,29 +20,31 @@ void PaintLand(Brush& brush, std::string_view name) {
 }
 
 // Paints the way between two places on a map, from the left to the right: a string of small lights,
-// which winds a little. It also leads through the air. The map turns the picture, so that it begins
-// at one place and ends at the other.
+// which winds a little. The map turns the picture, so that it begins at one place and ends at the
+// other.
 void PaintRoad(Brush& brush) {
   const Vec2 size = brush.Size();
-  // The pictures of both places cover the ends of the way, each about so many units.
-  constexpr float underPlace = 50, spacing = 13;
-  const float lights = std::max(1.0f, std::floor(size.x / spacing));
+  constexpr float toNextLight = 13;
+  const float lights = std::max(1.0f, std::floor(size.x / toNextLight));
   for (float i = 0.5f; i < lights; ++i) {
     const float part = i / lights;  // 0 at the start of the way, 1 at its end
     constexpr float winding = 16.6f;
     const Vec2 light{part * size.x,
                      size.y / 2 - winding * std::sin(2 * std::numbers::pi_v<float> * part)};
-    if (light.x < underPlace || light.x > size.x - underPlace) continue;
+    // The ends of the way get no lights, since the pictures of both places lie on them.
+    constexpr float underPlace = 50;
+    const bool isHidden = light.x < underPlace || light.x > size.x - underPlace;
+    if (isHidden) continue;
     brush.FillDisc(light, /*radius=*/5, WithOpacity(Rgb(0xffc860), 0.6f), /*softness=*/5);
     brush.FillDisc(light, /*radius=*/2.8f, Rgb(0x8a5a26));
     brush.FillDisc(light, /*radius=*/1.9f, Rgb(0xfff3c4));
   }
 }
 
-// Paints a ring of light on the ground, around the building where the player is on the map. It lies
-// on the picture of the building, which stands in front of its upper half. So that half fades away.
-// The ground within the ring shines, too. Outside it, the light fades to nothing at the picture's
-// edge.
+// Paints a ring of light on the ground, around the building where the player is on the map. The map
+// puts this picture on top of the building. But the upper half of the ring is behind the building,
+// so it fades away. The ground within the ring shines, too. Outside it, the light fades to nothing
+// at the picture's edge.
 void PaintRingOfLight(Brush& brush) {
   const Vec2 size = brush.Size(), half = size * 0.5f;
   constexpr float ring = 0.78f;  // its place between the middle of the picture, 0, and the edge, 1
@@ -81,7 +83,7 @@ void PaintRedNameSlip(Brush& brush) {
 }
 
 // Paints the stroke of pale paint on which the map writes the name of a place. It has a dark edge,
-// because the land around it is pale, too. `number` chooses its shape.
+// because the land around it is pale, too. `number` chooses the shape of the stroke.
 void PaintPaleStrokeForName(Brush& brush, std::string_view number) {
   Layer stroke(brush);
   Brush onLayer = stroke.Painter();

@@ -17,7 +17,8 @@ class Mask {
   void FillInside();   // a loop within a loop that runs the other way is a hole
   void FillEvenOdd();  // each loop within another one is a hole
 
-  // Takes its shape from a picture instead: `isCovered` tells it for each pixel.
+  // Covers the pixels for which `isCovered` returns true. This is for a shape that comes from a
+  // picture, and has no lines to add.
   void CoverWhere(const auto& isCovered) {
     for (int row = 0; row < height; ++row) {
       Columns used{width, 0};  // none yet

@@ -17,13 +17,13 @@ class PathReader {
   // command is a letter with numbers behind it. If more numbers follow than it needs, it is
   // repeated with the next ones.
   std::vector<Polyline> Read() {
-    while (SkipSpace()) {  // It returns false at the end.
+    while (SkipSpace()) {  // SkipSpace() returns false at the end of the text.
       if (IsAtLetter()) {  // Otherwise, the command stays the same.
         command = rest[0];
         rest.remove_prefix(1);
       }
-      const bool isDone = FollowCommand();
-      if (!isDone) break;  // the rest is damaged
+      const bool isValid = FollowCommand();
+      if (!isValid) break;  // The text is damaged. What has been drawn until here stays.
     }
     return std::move(lines);
   }
@@ -200,14 +200,14 @@ class PathReader {
     const float degrees = ReadNumber();  // by which the ellipse is turned
     const bool isLong = ReadFlag(), isClockwise = ReadFlag();
     const Vec2 to = ReadPoint();
-    if (isDamaged) return;  // one of these wasn't a number
+    if (isDamaged) return;  // A number is missing.
     const bool isStraight = radius.x == 0 || radius.y == 0 || to == here;
     if (isStraight) return LineTo(to);
     ArcTo(radius, degrees, isLong, isClockwise, to);
   }
-  // Returns the middle of a circle that passes through two different points. Its radius is 1, since
-  // ArcTo() changes an ellipse into such a circle. There are two of them: one has its middle on the
-  // right of the way between the points, one on the left.
+  // Returns the middle of a circle that passes through two different points. The circle has the
+  // radius 1, since ArcTo() changes an ellipse into such a circle. Two circles do so: seen on the
+  // way from one point to the other, one has its middle on the right, and one on the left.
   static Vec2 MiddleOfCircle(Vec2 from, Vec2 to, bool isOnRight) {
     const Vec2 halfway = (from + to) * 0.5f, ahead = to - halfway;
     const float length = Length(ahead);

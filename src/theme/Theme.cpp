@@ -572,7 +572,8 @@ Bitmap Theme::Paint(std::string_view name, int width, int height, float pixelsPe
   // A table of the game calls the pictures of palace buildings by its own names, like
   // "jianzao1001".
   if (PaintPalaceBuilding(brush, name)) return bitmap;
-  // Other kinds have many versions. In "scroll 炼器", the word 炼器 says which one it is.
+  // Other kinds have many versions. In "scroll 炼器", the word 炼器 says which one it is. Kinds
+  // that take several milliseconds have a list of their own.
   const auto [kind, word] = SplitAtSpace(name);
   if (const auto* paintSlowly = Find(slowKinds, kind))
     (*paintSlowly)(brush, word);

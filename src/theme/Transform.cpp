@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+// Returns all numbers in a text, such as 2 and -1.5 for "scale(2,-1.5)".
 std::vector<float> NumbersIn(std::string_view text) {
   std::vector<float> numbers;
   const char *rest = text.data(), *end = rest + text.size();
