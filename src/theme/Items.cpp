@@ -204,13 +204,13 @@ void PaintRank(Brush& brush, std::string_view rank) {
   brush.Write(medal.numeral, Face::Heading, 0.46f * square.size.x, middleOfField, lightPaper);
 }
 
-// Paints the silk behind one of the first three players of a ranking. `rank` is "1", "2" or "3".
-// Pages put his medal of gold, silver or bronze on its left end. Light comes out from behind the
+// Paints the silk behind one of the first three players of a ranking, or behind a leader of a sect.
+// `rank` is "1", "2" or "3". Pages put a medal on its left end. Light comes out from behind the
 // medal, and has faded where the texts begin.
 void PaintRankRow(Brush& brush, std::string_view rank) {
   const Medal& medal = MedalFor(rank);
   const float height = brush.Size().y;
-  const Vec2 middleOfMedal{44, 0.46f * height};  // in all rankings, or almost there
+  const Vec2 middleOfMedal{44, 0.46f * height};  // on all pages, or almost there
   PaintFramed(brush, [&](Brush& silk) {
     const Color dye = Mix(medal.field, medal.metal, 0.12f);
     const Color above = Mix(dye, ink, 0.3f), below = Mix(dye, ink, 0.65f);

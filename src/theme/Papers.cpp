@@ -47,8 +47,10 @@ void PaintRod(Brush& brush, float middleY) {
   for (const float outwards : {-1.0f, 1.0f}) {
     const float end = outwards < 0 ? rod.min.x : rod.Max().x;
     const auto at = [&](float away) { return Vec2{end + outwards * away, middleY}; };
-    PaintGoldenPart(brush, RectAround(at(4.4f), {6.8f, 8}), /*radius=*/2.4f);   // cap
-    PaintGoldenPart(brush, RectAround(at(0.5f), {3.6f, 11.2f}), /*radius=*/1);  // ring
+    const Rect cap = RectAround(at(4.4f), /*size=*/{6.8f, 8});
+    const Rect ring = RectAround(at(0.5f), /*size=*/{3.6f, 11.2f});
+    PaintGoldenPart(brush, cap, /*radius=*/2.4f);
+    PaintGoldenPart(brush, ring, /*radius=*/1);
   }
 }
 

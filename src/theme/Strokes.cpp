@@ -277,7 +277,8 @@ static void PaintWaves(Brush& brush, float top, float bottom) {
   constexpr float radius = 17, toNextRow = radius / 2, lineWidth = 1.1f;
   brush.FillRect({{0, top}, {brush.Size().x, bottom - top}}, [=](float x, float y) {
     // Each wave is a disc with three rings, and every second row of discs is shifted by half a
-    // disc. Returns how far the point is from the middle of the nearest disc in a row.
+    // disc. This function returns how far the point is from the middle of the nearest disc in a
+    // row.
     const auto distanceIn = [=](int row) {
       const float across = ToNearestMultiple(row % 2 == 0 ? x : x + radius, 2 * radius);
       const float down = y - static_cast<float>(row) * toNextRow;
