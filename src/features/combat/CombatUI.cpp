@@ -56,9 +56,9 @@ bool IsQuickWanted(int privilege) {
 }  // namespace
 
 void CombatUI::OnCreate() {
-  behind->part = FightEffects::Part::Behind;
-  effects->part = FightEffects::Part::Light;
-  effects->ground = &behind->Object();
+  effectsBehindFighters->part = FightEffects::Part::Behind;
+  effectsOnTop->part = FightEffects::Part::Light;
+  effectsOnTop->parentOfSplashes = &effectsBehindFighters->Object();
   for (int pos = 1; pos <= lastPosition; ++pos) MakeUnit(pos);
 }
 
@@ -81,9 +81,9 @@ void CombatUI::MakeUnit(int pos) {
   SceneObject& body = Object().At("fighters").Make(object.Name());
   Template::Build(body, "FighterBody");
   unit.body = &body.Add<FighterBody>();
-  unit.body->inFront = &Object().At("attackers");
-  unit.body->SetGround(Object().At("halos"));
-  unit.effects = &*effects;
+  unit.body->parentInAttack = &Object().At("attackers");
+  unit.body->SetParentOfRadiance(Object().At("halos"));
+  unit.effectsOnTop = &*effectsOnTop;
   unit.Hide();
   units[pos] = &unit;
 }
@@ -103,27 +103,27 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
 
 // Ends what ShowVictory has begun after the previous fight.
 void CombatUI::EndVictory() {
-  assembling.Stop();
-  regrouping.Stop();
+  assemblyDelay.Stop();
+  returnDelay.Stop();
   StopTweens(eyesInMist.Object());
   FadeTo(eyesInMist, 0, /*seconds=*/0.25f);
 }
 
 // Notes which skills are used in this fight, for PaintNextSpell.
 void CombatUI::FindSpells() {
-  unpainted.clear();
+  unpaintedSpells.clear();
   if (IsQuick()) return;  // Quick fights show no skills.
   for (const RoundInfo& step : combatinfo->infos)
     if (const Skill* skill = Tables().skillData.Find(step.skill); IsSpell(skill))
-      unpainted.insert({skill, SpreadOf(step)});
+      unpaintedSpells.insert({skill, SpreadOf(step)});
 }
 
 // Paints the pictures of this fight's skills before they are seen, one in each frame.
 void CombatUI::PaintNextSpell() {
-  if (unpainted.empty()) return;
-  const auto [skill, spread] = *unpainted.begin();
+  if (unpaintedSpells.empty()) return;
+  const auto [skill, spread] = *unpaintedSpells.begin();
   FightEffects::PrepareSpell(skill->name, spread, LightOf(skill));
-  unpainted.erase(unpainted.begin());
+  unpaintedSpells.erase(unpaintedSpells.begin());
 }
 
 // Shows who takes part in the fight, and hides the positions that are empty.
@@ -138,11 +138,11 @@ void CombatUI::InitCombatCharacterShow() {
     }
   }
   waveText.SetText("第{}回合", 1);
-  isPartyTogether = std::ranges::any_of(Fighters(), &FighterBody::HasWon);
+  isPartyTogether = std::ranges::any_of(Fighters(), &FighterBody::IsRejoicing);
   if (!isPartyTogether) return TakePlaces();
   // The party still celebrates its last victory. OnFrame lets it return to its places when its next
   // opponents can be seen. So only they get their places now.
-  Place(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
+  SendToPlaces(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
 // Returns all who take part in the fight.
@@ -158,7 +158,7 @@ void CombatUI::TakePlaces() {
   for (FighterBody* fighter : Fighters()) fighter->GetReady();
   StopTweens(waveSign.Object());
   waveSign.Object().SetAlpha(1);
-  PlaceAll();
+  SendAllToPlaces();
   if (!isPartyTogether) return;
   // The party comes from the celebration of its last victory. Its opponents step forward in the
   // same moment, so that neither side faces an empty place.
@@ -172,13 +172,14 @@ bool CombatUI::IsEverybodyPainted() const {
 }
 
 // Lets all fighters stand in their places, and ends what is still seen of the last blows.
-void CombatUI::PlaceAll() {
-  for (const Nested<FightEffects>* part : {&behind, &strokes, &effects}) (*part)->Clear();
+void CombatUI::SendAllToPlaces() {
+  for (const Nested<FightEffects>* part : {&effectsBehindFighters, &effectsInFront, &effectsOnTop})
+    (*part)->Clear();
   if (!combatinfo) return;
   const int own = static_cast<int>(combatinfo->selfIDs.size());
   const int others = static_cast<int>(combatinfo->targetIDs.size());
-  Place(firstOwn, own);
-  Place(firstOpponent, others);
+  SendToPlaces(firstOwn, own);
+  SendToPlaces(firstOpponent, others);
   for (const int first : {firstOwn, firstOpponent}) CloseRanks(first);
 }
 
@@ -286,14 +287,15 @@ void CombatUI::SetCombatIndexError() const {
 void CombatUI::SetShowData() {
   if (showTimes > 0) return;  // the current action still has hits to show
   const RoundInfo& first = combatinfo->infos[combatIndex];
-  if (wave < first.roundNum) ShowRoundStart(first.roundNum);
+  const int lastShownRound = wave;
+  if (first.roundNum > lastShownRound) ShowRoundStart(first.roundNum);
   if (first.IsLost()) return;  // the fighter can't act in this turn
   CountHits(first);
   skillCurrent = Tables().skillData.Find(first.skill);
   if (skillCurrent && !IsQuick()) ShowSkill(first);
 }
 
-// Shows the name of a fighter's skill and, if it has one, the large picture that covers the whole
+// Shows the name of a fighter's skill. Some skills also have a large picture that covers the whole
 // side of his opponents for a moment.
 void CombatUI::ShowSkill(const RoundInfo& step) {
   constexpr float secondsToRead = 0.75f;
@@ -303,16 +305,18 @@ void CombatUI::ShowSkill(const RoundInfo& step) {
   skillBanner.Object().SetScale(1.25f);
   ScaleTo(skillBanner, 1, /*seconds=*/0.15f);
   FadeTo(skillBanner, 0, /*seconds=*/0.05f).SetDelay(secondsToRead);
-  if (SpreadOf(step) != Spread::WholeSide) return;
+  const bool hasLargePicture = SpreadOf(step) == Spread::WholeSide;
+  if (!hasLargePicture) return;
+  const Vec2 middleOfSide = MiddleOfSide(step.dPos);
   // This is only the picture, without any force. ShowBlow shows the hit itself.
-  behind->Strike({.from = units.at(step.sPos)->body->Heart(),
-                  .to = MiddleOfSide(step.dPos),
-                  .force = 0,
-                  .size = FightEffects::usualTarget * Object().Scale(),
-                  .spread = Spread::WholeSide,
-                  .skill = skillCurrent->name,
-                  .way = WayOfSpell(skillCurrent->name),
-                  .contact = MiddleOfSide(step.dPos)});
+  effectsBehindFighters->Strike({.start = units.at(step.sPos)->body->Heart(),
+                                 .targetMiddle = middleOfSide,
+                                 .force = 0,
+                                 .fighterHeight = FightEffects::usualHeight * Object().Scale(),
+                                 .spread = Spread::WholeSide,
+                                 .skill = skillCurrent->name,
+                                 .way = WayOfSpell(skillCurrent->name),
+                                 .hitPlace = middleOfSide});
 }
 
 // Returns where the pictures of a skill are: at each target if it hits several at once, over the
@@ -357,9 +361,10 @@ void CombatUI::CountHits(const RoundInfo& first) {
   skill_param_AtkTimes = showTimes / targetNums;
 }
 
-// At the start of a round, fighters regain hit points, or lose some by poison.
+// Shows the start of a round, at which fighters regain hit points and magic, or lose some by
+// poison.
 void CombatUI::ShowRoundStart(int round) {
-  wave = round;
+  wave = round;  // the latest round that was shown
   waveText.SetText("第{}回合", round);
   for (const RoundAllCharInfo& info : combatinfo->roundAllCharInfos) {
     if (info.roundnum != round) continue;
@@ -369,6 +374,8 @@ void CombatUI::ShowRoundStart(int round) {
       unit.PlayFlyText(FlyTextType::RelifeMp, effect.relifeMPValue);
       unit.PlayFlyText(FlyTextType::ZhongduHp, effect.zhongduHp);
       unit.PlayFlyText(FlyTextType::ZhongduMp, effect.zhongduMp);
+      // Only his hit points change at once, since he may die of the poison. The bar of his magic is
+      // set when he next takes part in a step of the fight.
       unit.ChangeHp(effect.relifeHpValue - effect.zhongduHp);
       const bool diesOfPoison = effect.zhongduHp > 0 && unit.Hp() <= 0;
       if (diesOfPoison) PlaySound("fall");
@@ -428,7 +435,7 @@ void CombatUI::ShowResultOfBlow(const RoundInfo& step) {
 // Returns whether a fighter has left his place for an attack, and now stands in front of a place.
 static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
-  if (attacker.Away() < 1 || !isSeen) return false;
+  if (attacker.Absence() < 1 || !isSeen) return false;
   const float height = attacker.HeightNow(), width = 0.85f * height;
   // How much of him is on the left of his feet. He leans forwards, which is to the left for
   // enemies.
@@ -463,23 +470,23 @@ void CombatUI::HideCoveredNames() {
 // Lets the numbers fly up that aren't the damage itself, such as poison and regained hit points.
 // In `step`, the attacker's numbers begin with s, and those of his target with d.
 void CombatUI::ShowOtherNumbers(const RoundInfo& step) {
-  PlayerCharacterUI &from = *units.at(step.sPos), &to = *units.at(step.dPos);
-  to.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
-  to.PlayFlyText(FlyTextType::ZhongduMp, step.dzhongduMp);
+  PlayerCharacterUI &attacker = *units.at(step.sPos), &target = *units.at(step.dPos);
+  target.PlayFlyText(FlyTextType::ZhongduHp, step.dzhongduHp);
+  target.PlayFlyText(FlyTextType::ZhongduMp, step.dzhongduMp);
   // These numbers would cover that of the damage.
   if (step.dHPdamged == 0) {
-    to.PlayFlyText(FlyTextType::MpDamged, step.dMPdamged);
-    to.PlayFlyText(FlyTextType::XpDamged, step.dXPdamged);
+    target.PlayFlyText(FlyTextType::MpDamged, step.dMPdamged);
+    target.PlayFlyText(FlyTextType::XpDamged, step.dXPdamged);
   }
-  from.PlayFlyText(FlyTextType::Fantan, step.dFantanValue);  // the target has reflected it
-  from.PlayFlyText(FlyTextType::RelifeHp, step.sRelifeHpValue);
-  from.PlayFlyText(FlyTextType::RelifeMp, step.sRelifeMPValue);
-  from.PlayFlyText(FlyTextType::ZhongduHp, step.szhongduHp);
-  from.PlayFlyText(FlyTextType::ZhongduMp, step.szhongduMp);
+  attacker.PlayFlyText(FlyTextType::Fantan, step.dFantanValue);  // the target has reflected it
+  attacker.PlayFlyText(FlyTextType::RelifeHp, step.sRelifeHpValue);
+  attacker.PlayFlyText(FlyTextType::RelifeMp, step.sRelifeMPValue);
+  attacker.PlayFlyText(FlyTextType::ZhongduHp, step.szhongduHp);
+  attacker.PlayFlyText(FlyTextType::ZhongduMp, step.szhongduMp);
   // If a fighter helps himself, he is attacker and target, and what he regains is shown already.
-  if (&from == &to) return;
-  to.PlayFlyText(FlyTextType::RelifeHp, step.dRelifeHpValue);
-  to.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
+  if (&attacker == &target) return;
+  target.PlayFlyText(FlyTextType::RelifeHp, step.dRelifeHpValue);
+  target.PlayFlyText(FlyTextType::RelifeMp, step.dRelifeMPValue);
 }
 
 // Jumps to the end of the fight. It still goes through all steps, because each tells only how many
@@ -496,8 +503,8 @@ void CombatUI::SkipCombatShowResult() {
   Finish();
 }
 
-// Returns whether somebody of the party on the left still stands.
-bool CombatUI::HasSurvivor() const {
+// Returns whether anybody in the player's party, on the left, still has hit points.
+bool CombatUI::IsPartyStanding() const {
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
   return stands(1) || stands(2) || stands(3);
 }
@@ -505,11 +512,13 @@ bool CombatUI::HasSurvivor() const {
 // Shows how the fight has ended. If the player flees, the replay breaks off without this.
 void CombatUI::Finish() {
   // The start of a round is shown with its first attack. If poison has ended the fight before that,
-  // the last round is shown here. `wave` is the latest one that was shown.
+  // the last round is shown here.
+  const int lastShownRound = wave;
   const auto& rounds = combatinfo->roundAllCharInfos;
-  if (!rounds.empty() && rounds.back().roundnum > wave) ShowRoundStart(rounds.back().roundnum);
+  const bool isLastUnseen = !rounds.empty() && rounds.back().roundnum > lastShownRound;
+  if (isLastUnseen) ShowRoundStart(rounds.back().roundnum);
   // A fight ends when one side has fallen, or after a certain number of rounds, which is a defeat.
-  const bool isOutOfRounds = HasSurvivor() && !combatinfo->IsSuccess;
+  const bool isOutOfRounds = IsPartyStanding() && !combatinfo->IsSuccess;
   if (isOutOfRounds) CombatInfoTextShow::Add(combatinfo->isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();  // stops the replay
   // After a quick fight, others usually follow at once, unless it is lost.
@@ -530,18 +539,18 @@ void CombatUI::ShowVerdict() {
     // The seal is a little nearer to the losers, since the winners hold their weapons in front of
     // them. If the fight is won, the winners are on the left.
     const float toLosers = isWon ? 25 : -25;
-    return effects->ShowVerdict("胜", betweenSides + Vec2{toLosers, 0}, small);
+    return effectsOnTop->StampSeal("胜", betweenSides + Vec2{toLosers, 0}, small);
   }
   // After too many rounds, both sides are still there.
-  if (HasSurvivor()) return effects->ShowVerdict("败", betweenSides, small);
-  effects->ShowVerdict("败", whereLosersStood, /*scale=*/1);
+  if (IsPartyStanding()) return effectsOnTop->StampSeal("败", betweenSides, small);
+  effectsOnTop->StampSeal("败", whereLosersStood, /*scale=*/1);
 }
 
 void CombatUI::PlaySoundOfVerdict() {
   if (Adventure::IsAgainstUsualMonsters()) return;  // One would hear it every few seconds.
   const bool isLost = combatinfo->isOwn && !combatinfo->IsSuccess;
   const char* sound = isLost ? "defeat" : "victory";
-  After(FightEffects::lastBlow, {this, [this, sound] { PlaySound(sound); }});
+  After(FightEffects::secondsOfLastBlow, {this, [this, sound] { PlaySound(sound); }});
 }
 
 void CombatUI::LetWinnersCheer() {
@@ -551,18 +560,18 @@ void CombatUI::LetWinnersCheer() {
   }
 }
 
-// Lets the party come together below the seal. Then it returns to its places, and the eyes of the
-// next enemies appear in the mist.
+// Stamps a seal with 胜 (won) above the party, which comes together below it. When the seal fades,
+// the party returns to its places, and the eyes of the next enemies appear in the mist.
 void CombatUI::ShowVictory() {
-  constexpr float secondsOfVerdict = 2.8f;
-  constexpr Vec2 aboveWinners{0, 134};  // from the middle of the stage
-  behind->Celebrate();
-  behind->ShowVerdict("胜", aboveWinners, /*scale=*/0.88f);
-  assembling = After(FightEffects::lastBlow, {this, &CombatUI::Assemble});
-  regrouping = After(secondsOfVerdict, {this, &CombatUI::PlaceAll});
+  constexpr float untilSealFades = 2.8f;  // seconds
+  constexpr Vec2 aboveWinners{0, 134};    // from the middle of the stage
+  effectsBehindFighters->Celebrate();
+  effectsBehindFighters->StampSeal("胜", aboveWinners, /*scale=*/0.88f);
+  assemblyDelay = After(FightEffects::secondsOfLastBlow, {this, &CombatUI::Assemble});
+  returnDelay = After(untilSealFades, {this, &CombatUI::SendAllToPlaces});
   FadeTo(waveSign, 0, /*seconds=*/0.1f);
-  FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(secondsOfVerdict);
-  FadeTo(eyesInMist, 1, /*seconds=*/0.8f).SetDelay(secondsOfVerdict);
+  FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(untilSealFades);
+  FadeTo(eyesInMist, 1, /*seconds=*/0.8f).SetDelay(untilSealFades);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

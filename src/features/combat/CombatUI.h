@@ -19,9 +19,9 @@ class CombatUI final : public Component {
   void SkipCombatShowResult();    // Jumps to the end.
   void SetEscapeInCobatUIShow();  // Breaks off the replay.
   void ShowVerdict();
-  void PlaceAll();  // Lets all return to their places, also on a stage of another size.
+  void SendAllToPlaces();  // Lets all return to their places, also on a stage of another size.
   bool IsRunning() const { return isAttackStarted; }
-  bool IsRejoicing() const { return regrouping.IsWaiting(); }  // just after a victory
+  bool IsRejoicing() const { return returnDelay.IsWaiting(); }  // just after a victory
   const Shared<CombatInfo>& Record() const { return combatinfo; }
 
   Callback<Shared<CombatInfo>> finished;
@@ -37,8 +37,8 @@ class CombatUI final : public Component {
   std::vector<FighterBody*> Fighters() const;
   void TakePlaces();
   bool IsEverybodyPainted() const;
-  void Place(int first, int count);
-  void CloseRanks(int first);
+  void SendToPlaces(int firstPos, int count);
+  void CloseRanks(int firstPos);
   void Assemble();
   void ShowNextHits();
   void SetShowData();
@@ -56,7 +56,8 @@ class CombatUI final : public Component {
   FightEffects::Spread SpreadOf(const RoundInfo& step) const;
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
-  void Attack(FighterBody& from, const FighterBody& to, const FightEffects::Stroke& stroke) const;
+  void Attack(FighterBody& attacker, const FighterBody& target,
+              const FightEffects::Stroke& stroke) const;
   void LetOthersGiveWay(const FighterStance& attacker, const FighterStance& target,
                         const FighterBody::Goal& goal) const;
   FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
@@ -67,7 +68,7 @@ class CombatUI final : public Component {
   void ShowOtherNumbers(const RoundInfo& step);
   void PlaySound(const std::string& name) const;
   void Finish();
-  bool HasSurvivor() const;
+  bool IsPartyStanding() const;
   void PlaySoundOfVerdict();
   void LetWinnersCheer();
   void ShowVictory();
@@ -80,23 +81,24 @@ class CombatUI final : public Component {
   Label waveText{this, "wave/Text"};
   Image skillBanner{this, "skill"};
   Label skillText{this, "skill/Text"};
-  Image eyesInMist{this, "lurking"};              // until the next enemies appear
-  Nested<FightEffects> behind{this, "behind"};    // the parts of attacks behind the fighters
-  Nested<FightEffects> strokes{this, "strokes"};  // those in front of them, but not of attackers
-  Nested<FightEffects> effects{this, "effects"};  // light and numbers, which nothing covers
-  std::array<Ref<PlayerCharacterUI>, 7> units;    // by position, from 1
+  Image eyesInMist{this, "lurking"};  // until the next enemies appear
+  // Each of these three draws a part of every attack.
+  Nested<FightEffects> effectsBehindFighters{this, "behind"};
+  Nested<FightEffects> effectsInFront{this, "strokes"};  // of those who stand, but not of attackers
+  Nested<FightEffects> effectsOnTop{this, "effects"};    // light and numbers, which nothing covers
+  std::array<Ref<PlayerCharacterUI>, 7> units;           // by position, from 1
 
   Shared<CombatInfo> combatinfo;
   CombatMode combatMode = CombatMode::Guaji;
   bool isAttackStarted = false;
-  bool isPartyTogether = false;  // since its last victory, although the next fight has begun
-  Delay assembling, regrouping;  // until the winners come to the front, and until they return
+  bool isPartyTogether = false;      // since its last victory, although the next fight has begun
+  Delay assemblyDelay, returnDelay;  // until the winners come to the front, and until they return
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
-  int wave = 0;
+  int wave = 0;  // the latest round whose start was shown
   // For the current action: the hits left, the number of targets, and the hits on each target.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
   // The skills of this fight whose pictures aren't ready yet.
-  std::set<std::pair<const Skill*, FightEffects::Spread>> unpainted;
+  std::set<std::pair<const Skill*, FightEffects::Spread>> unpaintedSpells;
 };

@@ -14,29 +14,29 @@ void FightEffects::Clear() {
   }
 }
 
-// Lets all attacks go on. In the moment in which one reaches its target, its `hit` is called.
+// Lets all attacks go on. In the moment in which one reaches its target, its `onHit` is called.
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   std::vector<Callback<>> hits;  // called later, because they may begin new strokes
   for (Stroke& stroke : strokes) {
-    const bool wasOnItsWay = stroke.age < flight;
+    const bool wasOnItsWay = stroke.age < secondsToHit;
     stroke.age += seconds;
-    if (wasOnItsWay && stroke.age >= flight) hits.push_back(std::move(stroke.hit));
+    if (wasOnItsWay && stroke.age >= secondsToHit) hits.push_back(std::move(stroke.onHit));
   }
   for (const Callback<>& hit : hits) hit();
-  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > numberGone; });
+  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > numberGoneAt; });
   Object().Redraw();
 }
 
 namespace {
 
-constexpr float usualTarget = FightEffects::usualTarget;
+constexpr float usualHeight = FightEffects::usualHeight;
 constexpr float degreesPerRadian = 57.3f;
 
 // Returns by which factor the effects of an attack are drawn larger than they are painted. They are
-// painted for a target of the usual height.
+// painted for a target of `usualHeight`. On a smaller stage or in the back row, fighters are lower.
 float ScaleOf(const FightEffects::Stroke& stroke) {
-  return stroke.size / usualTarget;
+  return stroke.fighterHeight / usualHeight;
 }
 
 // Draws a picture whose size changes. It is painted only in `size`, and stretched while `scale`
@@ -62,7 +62,7 @@ Vec2 SizeOfSpell(const std::string& skill, Spread spread) {
   if (WayOfSpell(skill) == SpellWay::Flies) size = {2.1f, IsStream(skill) ? 1.2f : 0.9f};
   if (spread == Spread::WholeSide) size = size * 1.45f;
   if (spread == Spread::EachTarget) size = size * 0.8f;
-  return size * usualTarget;
+  return size * usualHeight;
 }
 
 // Returns how much of the time from `begin` to `end` has passed, from 0 to 1. All these times are
@@ -74,42 +74,42 @@ float Passed(float age, float begin, float end) {
 // Returns how much is left of the light of a hit, from 1 to 0. It fades together with the number
 // that shows the damage.
 float RestOfHit(const FightEffects::Stroke& stroke) {
-  return 1 - Passed(stroke.age, FightEffects::numberFades, FightEffects::numberGone);
+  return 1 - Passed(stroke.age, FightEffects::numberFadesAt, FightEffects::numberGoneAt);
 }
 
 // Returns 1 if the attack goes to the right, and -1 if to the left.
 float DirectionOf(const FightEffects::Stroke& stroke) {
-  return stroke.from.x < stroke.to.x ? 1.0f : -1.0f;
+  return stroke.start.x < stroke.targetMiddle.x ? 1.0f : -1.0f;
 }
 
 // Draws the cut of the attacker's blade. Until the hit, it swings into the target: it moves
 // forwards, turns down and grows. Then it does the same slowly, until it has faded.
 void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = 0.03f, hit = FightEffects::flight;  // seconds
+  constexpr float begin = 0.03f, hit = FightEffects::secondsToHit;  // seconds
   if (stroke.age < begin) return;
   // How much of the swing, and of the slow movement after it, is over: from 0 to 1.
   const float swing = Passed(stroke.age, begin, hit);
-  const float after = Passed(stroke.age, hit, FightEffects::numberGone);
+  const float after = Passed(stroke.age, hit, FightEffects::numberGoneAt);
   const float degrees = 34 - 62 * swing - 10 * after;
   const float growth = 0.7f + 0.3f * swing + 0.08f * after;
   const float strength = 0.7f + 0.3f * stroke.force;  // Strong blows have larger cuts.
-  // Where the cut is, from the target's heart, as parts of his height. If he has stepped aside, the
-  // blade ends before him.
+  // Where the middle of the cut is, from the place that the blow hits, in parts of a fighter's
+  // height. If the target has stepped aside, the blade ends before him.
   const float missed = stroke.force == 0 ? 0.3f : 0;
   const float forwards = -0.28f + 0.24f * swing + 0.08f * after - missed;
   constexpr float up = -0.09f;                  // a little lower, so that his face can be seen
   const float direction = DirectionOf(stroke);  // 1 to the right, -1 to the left
-  const Vec2 center = stroke.contact + Vec2{direction * forwards, up} * stroke.size;
-  constexpr Vec2 size{0.47f * usualTarget, 0.76f * usualTarget};
+  const Vec2 center = stroke.hitPlace + Vec2{direction * forwards, up} * stroke.fighterHeight;
+  constexpr Vec2 size{0.47f * usualHeight, 0.76f * usualHeight};
   screen.PushTurn(center, direction * degrees);
-  DrawStretched(screen, stroke.cut, center, size, growth * strength * ScaleOf(stroke),
+  DrawStretched(screen, stroke.cutPicture, center, size, growth * strength * ScaleOf(stroke),
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = direction < 0});
   screen.PopTurn();
 }
 
-constexpr Vec2 sizeOfRays{1.6f * usualTarget, 1.6f * usualTarget};
-constexpr Vec2 sizeOfFlash{0.4f * usualTarget, 0.4f * usualTarget};
-constexpr Vec2 sizeOfLastFlash{0.75f * usualTarget, 0.75f * usualTarget};
+constexpr Vec2 sizeOfRays{1.6f * usualHeight, 1.6f * usualHeight};
+constexpr Vec2 sizeOfFlash{0.4f * usualHeight, 0.4f * usualHeight};
+constexpr Vec2 sizeOfLastFlash{0.75f * usualHeight, 0.75f * usualHeight};
 
 // Returns the name of a picture of a blow's flash in its own colour, such as the "spark" of a green
 // one.
@@ -119,24 +119,24 @@ std::string InLight(Color light, std::string_view picture) {
 
 // Draws the rays that a blow drives out behind its target, so that they don't hide his face.
 void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, fullyGrown = 0.15f;  // seconds
+  constexpr float begin = FightEffects::secondsToHit, fullyGrown = 0.15f;  // seconds
   if (stroke.age < begin) return;
   const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, fullyGrown));
   const float strength = 0.75f + 0.35f * stroke.force;  // Strong blows have longer rays.
-  DrawStretched(screen, InLight(stroke.light, "hit-rays"), stroke.flash, sizeOfRays,
+  DrawStretched(screen, InLight(stroke.light, "hit-rays"), stroke.flashPlace, sizeOfRays,
                 growth * strength * ScaleOf(stroke),
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
 
 constexpr const char* lastBurst = "drawing effects/last-burst";
-constexpr Vec2 sizeOfLastBurst{2.1f * usualTarget, 2.1f * usualTarget};
+constexpr Vec2 sizeOfLastBurst{2.1f * usualHeight, 2.1f * usualHeight};
 
 // Draws the light that bursts out behind a target who falls, and the ring of ink around it.
 void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, fullyGrown = 0.16f;  // seconds
+  constexpr float begin = FightEffects::secondsToHit, fullyGrown = 0.16f;  // seconds
   if (stroke.age < begin) return;
   const float growth = 0.75f + 0.25f * std::sqrt(Passed(stroke.age, begin, fullyGrown));
-  DrawStretched(screen, lastBurst, stroke.to, sizeOfLastBurst, growth * ScaleOf(stroke),
+  DrawStretched(screen, lastBurst, stroke.targetMiddle, sizeOfLastBurst, growth * ScaleOf(stroke),
                 {.alpha = 0.95f * alpha * RestOfHit(stroke),
                  .tint = stroke.light,
                  .isMirrored = DirectionOf(stroke) < 0});
@@ -144,10 +144,10 @@ void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alp
 
 // Returns where an attack hits. What falls and misses the target hits the ground where he has just
 // stood.
-Vec2 ContactOf(const FightEffects::Stroke& stroke) {
+Vec2 PlaceOfImpact(const FightEffects::Stroke& stroke) {
   const bool hasMissed = stroke.force == 0 && stroke.spread != Spread::WholeSide;
-  if (stroke.way != SpellWay::Falls || !hasMissed) return stroke.contact;
-  return stroke.to + Vec2{-0.02f * DirectionOf(stroke), -0.38f} * stroke.size;
+  if (stroke.way != SpellWay::Falls || !hasMissed) return stroke.hitPlace;
+  return stroke.targetMiddle + Vec2{-0.02f * DirectionOf(stroke), -0.38f} * stroke.fighterHeight;
 }
 
 // Returns the size of a picture that appears at the target since `begin`, as a part of its full
@@ -156,9 +156,10 @@ float GrowthAtTarget(const FightEffects::Stroke& stroke, float begin) {
   // Pictures take longer to draw while they grow. So the largest, which covers a whole side, never
   // does, and if there are several at once, they stop at the hit.
   if (stroke.spread == Spread::WholeSide) return 1;
-  const float untilHit = 0.5f + 0.5f * Passed(stroke.age, begin, FightEffects::flight);
+  const float untilHit = 0.5f + 0.5f * Passed(stroke.age, begin, FightEffects::secondsToHit);
   if (stroke.spread == Spread::EachTarget) return untilHit;
-  return untilHit + 0.07f * Passed(stroke.age, FightEffects::flight, FightEffects::numberGone);
+  return untilHit +
+         0.07f * Passed(stroke.age, FightEffects::secondsToHit, FightEffects::numberGoneAt);
 }
 
 // Draws a picture of a skill that appears at the target.
@@ -168,7 +169,7 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
   if (stroke.age < begin) return;
   const float opacity = Passed(stroke.age, begin, fullySeen) * RestOfHit(stroke);
   // What touches the target is seen where it hits, and what surrounds him around his heart.
-  const Vec2 center = stroke.way == SpellWay::Touches ? stroke.contact : stroke.to;
+  const Vec2 center = stroke.way == SpellWay::Touches ? stroke.hitPlace : stroke.targetMiddle;
   DrawStretched(screen, picture, center, SizeOfSpell(stroke.skill, stroke.spread),
                 GrowthAtTarget(stroke, begin) * ScaleOf(stroke),
                 {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
@@ -176,7 +177,7 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
 
 // Returns the direction in which a flying picture points, as a vector of the length 1.
 Vec2 DirectionOfFlight(const FightEffects::Stroke& stroke) {
-  const Vec2 way = ContactOf(stroke) - stroke.from;
+  const Vec2 way = PlaceOfImpact(stroke) - stroke.start;
   const float side = DirectionOf(stroke);         // 1 to the right, -1 to the left
   float angle = std::atan2(way.y, side * way.x);  // in radians, above the horizon
   if (IsFlyingWeapon(stroke.skill)) {
@@ -193,9 +194,9 @@ Vec2 DirectionOfFlight(const FightEffects::Stroke& stroke) {
 // target and hit the ground before him. Other weapons pass over his shoulder.
 Vec2 WayIntoGround(const FightEffects::Stroke& stroke) {
   const Vec2 direction = DirectionOfFlight(stroke);
-  const bool isOnGround = stroke.force == 0 && stroke.contact.y < stroke.to.y;
+  const bool isOnGround = stroke.force == 0 && stroke.hitPlace.y < stroke.targetMiddle.y;
   if (!IsFlyingWeapon(stroke.skill) || !isOnGround || direction.y > 0) return {};
-  return direction * (0.14f * stroke.size);
+  return direction * (0.14f * stroke.fighterHeight);
 }
 
 // Returns by how many degrees a picture must be turned so that it points into this direction. It
@@ -207,19 +208,19 @@ float TurnTowards(Vec2 direction, float side) {
 // Returns how far something has flown from the attacker (0) to its target (1). `length` is the
 // distance between them.
 float PartOfFlight(const FightEffects::Stroke& stroke, float length) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  constexpr float begin = 0.02f, hit = FightEffects::secondsToHit;  // seconds
   const float flown = Passed(stroke.age, begin, hit);
   if (IsFlyingWeapon(stroke.skill)) {
     // This is the way of its tip. At first, the grip is still in the attacker's hand, so the tip is
     // already ahead by the length of the weapon.
-    const float weapon = 0.66f * stroke.size;
+    const float weapon = 0.66f * stroke.fighterHeight;
     const float start = std::min(0.9f, weapon / length);
     return start + (1 - start) * flown;
   }
   constexpr float start = 0.3f;  // Magic appears on its way, and not on the attacker.
   // After the hit it glides on a little, until it has faded.
-  const float farthest = 0.14f * stroke.size / length;
-  const float gliding = farthest * Passed(stroke.age, hit, FightEffects::numberGone);
+  const float farthest = 0.14f * stroke.fighterHeight / length;
+  const float gliding = farthest * Passed(stroke.age, hit, FightEffects::numberGoneAt);
   return start + (1 - start) * flown + gliding;
 }
 
@@ -240,11 +241,11 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   constexpr float begin = 0.02f;  // seconds
   if (stroke.age < begin) return;
   const Vec2 intoGround = WayIntoGround(stroke);
-  const Vec2 way = ContactOf(stroke) + intoGround - stroke.from;
-  const Vec2 place = stroke.from + way * PartOfFlight(stroke, std::hypot(way.x, way.y));
+  const Vec2 way = PlaceOfImpact(stroke) + intoGround - stroke.start;
+  const Vec2 place = stroke.start + way * PartOfFlight(stroke, std::hypot(way.x, way.y));
   const float degrees = TurnInFlight(stroke);
   // If a weapon sticks in the ground, its end isn't seen. The screen's lower edge is at 0.
-  const float lowest = intoGround.y < 0 ? ContactOf(stroke).y : 0;
+  const float lowest = intoGround.y < 0 ? PlaceOfImpact(stroke).y : 0;
   screen.PushClip({{0, lowest}, {screen.Size().x, screen.Size().y - lowest}});
   if (degrees != 0) screen.PushTurn(place, degrees);
   DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread), ScaleOf(stroke),
@@ -262,13 +263,13 @@ constexpr Vec2 sizeOfStruckGround{120, 56};
 // the blade. `picture` is struckGround, behind the blade, or struckSlabs, in front of it.
 void DrawStruckGround(Screen& screen, const FightEffects::Stroke& stroke, const char* picture,
                       float alpha) {
-  constexpr float hit = FightEffects::flight, fullyGrown = 0.16f;  // seconds
+  constexpr float hit = FightEffects::secondsToHit, fullyGrown = 0.16f;  // seconds
   const bool isInGround = WayIntoGround(stroke).y < 0;
   if (!isInGround || stroke.age < hit) return;
   const float scale = ScaleOf(stroke);
   const float growth = 0.7f + 0.3f * Passed(stroke.age, hit, fullyGrown);
   constexpr float up = 4;  // The blade enters the ground a little below the picture's middle.
-  DrawStretched(screen, picture, ContactOf(stroke) + Vec2{0, up * scale}, sizeOfStruckGround,
+  DrawStretched(screen, picture, PlaceOfImpact(stroke) + Vec2{0, up * scale}, sizeOfStruckGround,
                 growth * scale,
                 {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
 }
@@ -279,7 +280,7 @@ constexpr float weaponInRibbon = 8.0f / 280, targetInRibbon = 224.0f / 280;  // 
 
 // Returns how much of its way a ribbon has shot out of the weapon, from 0 to 1.
 float GrowthOfRibbon(const FightEffects::Stroke& stroke) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  constexpr float begin = 0.02f, hit = FightEffects::secondsToHit;  // seconds
   return stroke.age < begin ? 0 : 0.4f + 0.6f * Passed(stroke.age, begin, hit);
 }
 
@@ -299,7 +300,7 @@ void DrawRibbon(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const float side = DirectionOf(stroke);  // 1 to the right, -1 to the left
   // Where the middle of the picture's width is, between both ends of the ribbon.
   const float partToMiddle = (0.5f - weaponInRibbon) / (targetInRibbon - weaponInRibbon);
-  const Vec2 middle = stroke.from + reach * partToMiddle;
+  const Vec2 middle = stroke.start + reach * partToMiddle;
   const Vec2 raised{0, lower * size.y * stretch.y};  // so that the ends are where they belong
   screen.PushTurn(middle, TurnTowards(reach, side));
   DrawStretched(screen, picture, middle + raised, size, stretch,
@@ -312,7 +313,7 @@ void DrawStream(Screen& screen, const FightEffects::Stroke& stroke, const std::s
                 float alpha) {
   const float growth = GrowthOfRibbon(stroke);
   if (growth == 0) return;
-  const Vec2 reach = (ContactOf(stroke) - stroke.from) * growth;
+  const Vec2 reach = (PlaceOfImpact(stroke) - stroke.start) * growth;
   const float longer = StretchOfRibbon(stroke, reach);
   const float broader = std::max(longer, 0.6f * ScaleOf(stroke));  // A short one isn't too thin.
   // Such a ribbon can rise in an arc, so its picture has more room above both ends than below.
@@ -327,9 +328,9 @@ void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, const std::st
   const float growth = GrowthOfRibbon(stroke), scale = ScaleOf(stroke);
   constexpr float bladeInPicture = 66.0f / 280;  // its length, as a part of the picture's width
   const float blade = bladeInPicture * SizeOfSpell(stroke.skill, stroke.spread).x * scale;
-  const Vec2 tip = ContactOf(stroke) + WayIntoGround(stroke);
+  const Vec2 tip = PlaceOfImpact(stroke) + WayIntoGround(stroke);
   const Vec2 guard = tip - DirectionOfFlight(stroke) * blade;
-  const Vec2 way = guard - stroke.from;
+  const Vec2 way = guard - stroke.start;
   const bool hasRoom = DirectionOf(stroke) * way.x > 0;  // The guard is in front of the hand.
   if (growth == 0 || !hasRoom) return;
   const float longer = StretchOfRibbon(stroke, way * growth);
@@ -341,29 +342,29 @@ void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, const std::st
 // gets clearer on its way, and stops where it hits until it has faded.
 void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                  float alpha) {
-  constexpr float begin = 0.02f, hit = FightEffects::flight;  // seconds
+  constexpr float begin = 0.02f, hit = FightEffects::secondsToHit;  // seconds
   if (stroke.age < begin) return;
   const float arrival = Passed(stroke.age, begin, hit);  // from 0 to 1
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
   const float scale = ScaleOf(stroke);
   // All this is for an attack to the right, and mirrored for one to the left.
   constexpr Vec2 backUp{-0.45f, 0.89f};  // the direction from which it comes
-  const Vec2 stillAway = backUp * (0.5f * stroke.size * (1 - arrival));
+  const Vec2 stillAway = backUp * (0.5f * stroke.fighterHeight * (1 - arrival));
   // In the picture, the target is at the lower right, because a long tail needs room at the upper
   // left. So the middle of the picture is beside the target, by these parts of its size.
   constexpr Vec2 middleFromTarget{-0.16f, 0.2f};
   const Vec2 away = stillAway + middleFromTarget * size * scale;
   const float side = DirectionOf(stroke);  // 1 to the right, -1 to the left
-  DrawStretched(screen, picture, ContactOf(stroke) + Vec2{side * away.x, away.y}, size, scale,
+  DrawStretched(screen, picture, PlaceOfImpact(stroke) + Vec2{side * away.x, away.y}, size, scale,
                 {.alpha = alpha * arrival * RestOfHit(stroke), .isMirrored = side < 0});
 }
 
 // One of the many things that rain down around the target of a skill, such as swords.
 struct Drop {
-  Vec2 ground;  // where it reaches the ground
-  float way;    // how much of its way it has gone, from 0 to 1
-  bool stays;   // It sticks in the ground then. Otherwise it falls again and again.
-  float size;   // Those that are farther away are smaller.
+  Vec2 landingPlace;   // where it reaches the ground
+  float partFallen;    // how much of its way it has gone, from 0 to 1
+  bool staysInGround;  // and sticks there; otherwise it falls again and again
+  float scale;         // Those that are farther away are smaller.
 };
 
 constexpr int CountOfDrops(Spread spread) {
@@ -372,17 +373,18 @@ constexpr int CountOfDrops(Spread spread) {
 
 // Returns how much of its way a drop has gone. Each begins at another moment, by `chance`. Those
 // that don't stay in the ground fall again and again.
-float WayOfDrop(bool stays, float chance, float age) {
+float PartFallen(bool staysInGround, float chance, float age) {
   constexpr float secondsToFall = 0.2f;
   const float falls = age / secondsToFall;
-  return stays ? std::clamp(falls - 1.4f * chance, 0.0f, 1.0f) : std::fmod(falls + chance, 1.0f);
+  return staysInGround ? std::clamp(falls - 1.4f * chance, 0.0f, 1.0f)
+                       : std::fmod(falls + chance, 1.0f);
 }
 
 // Returns how far on the right of the target a drop gets to the ground, as a part of his height.
 // Those that stay there leave him free.
-float PlaceOfDrop(bool stays, float chance) {
+float PlaceOfDrop(bool staysInGround, float chance) {
   const float fromMiddle = chance - 0.5f;
-  return stays ? std::copysign(0.26f, fromMiddle) + 0.56f * fromMiddle : 1.1f * fromMiddle;
+  return staysInGround ? std::copysign(0.26f, fromMiddle) + 0.56f * fromMiddle : 1.1f * fromMiddle;
 }
 
 // Returns where one of the swords that rain down around a target is now. Every second one stays in
@@ -390,31 +392,34 @@ float PlaceOfDrop(bool stays, float chance) {
 Drop DropAt(int number, const FightEffects::Stroke& stroke) {
   // From 0 to 1. The first ones are farthest away: higher on the screen, and smaller.
   const float nearness = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
-  const int seed = number + std::abs(static_cast<int>(stroke.to.x));  // differs at each target
-  const bool stays = number % 2 == 0;
-  const Vec2 fromFeet{PlaceOfDrop(stays, Chance(seed, 0.618f)), 0.5f * (1 - nearness) - 0.02f};
-  return {.ground = Vec2{stroke.to.x, stroke.ground} + fromFeet * stroke.size,
-          .way = WayOfDrop(stays, Chance(seed, 0.37f), stroke.age),
-          .stays = stays,
-          .size = (0.75f + 0.65f * nearness) * ScaleOf(stroke)};
+  const int seed =
+      number + std::abs(static_cast<int>(stroke.targetMiddle.x));  // differs at each target
+  const bool staysInGround = number % 2 == 0;
+  const Vec2 fromFeet{PlaceOfDrop(staysInGround, Chance(seed, 0.618f)),
+                      0.5f * (1 - nearness) - 0.02f};
+  return {.landingPlace =
+              Vec2{stroke.targetMiddle.x, stroke.feetHeight} + fromFeet * stroke.fighterHeight,
+          .partFallen = PartFallen(staysInGround, Chance(seed, 0.37f), stroke.age),
+          .staysInGround = staysInGround,
+          .scale = (0.75f + 0.65f * nearness) * ScaleOf(stroke)};
 }
 
 // Draws a sword that rains down, or sticks in the ground. Its tip is where `drop` says.
 void DrawDrop(Screen& screen, const FightEffects::Stroke& stroke, const Drop& drop, float alpha) {
-  const bool isStuck = drop.stays && drop.way == 1;
+  const bool isStuck = drop.staysInGround && drop.partFallen == 1;
   const char* kind = isStuck ? "stuck " : "falling ";
   const Vec2 size = isStuck ? Vec2{52, 78} : Vec2{104, 190};
   // Where the tip is in the picture, from its middle, as parts of its size.
   const Vec2 tipInPicture = isStuck ? Vec2{0.267f, -0.367f} : Vec2{0.417f, -0.445f};
-  const Vec2 tipToMiddle = tipInPicture * size * (-1 * drop.size);
+  const Vec2 tipToMiddle = tipInPicture * size * (-1 * drop.scale);
   // While it falls, it comes from above, on the side of the attacker, and gets clearer at first.
   constexpr Vec2 backUp{-0.45f, 0.89f};
-  const Vec2 stillAway = backUp * (1.1f * stroke.size * (1 - drop.way));
-  const float clearness = isStuck ? 1 : std::min(1.0f, 4 * drop.way);
+  const Vec2 stillAway = backUp * (1.1f * stroke.fighterHeight * (1 - drop.partFallen));
+  const float clearness = isStuck ? 1 : std::min(1.0f, 4 * drop.partFallen);
   const Vec2 middle = stillAway + tipToMiddle;  // from where it reaches the ground
   const float side = DirectionOf(stroke);       // For an attack to the left, all is mirrored.
-  DrawStretched(screen, kind + stroke.skill, drop.ground + Vec2{side * middle.x, middle.y}, size,
-                drop.size,
+  DrawStretched(screen, kind + stroke.skill, drop.landingPlace + Vec2{side * middle.x, middle.y},
+                size, drop.scale,
                 {.alpha = alpha * RestOfHit(stroke) * clearness, .isMirrored = side < 0});
 }
 
@@ -440,22 +445,22 @@ void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, std::string_v
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
 void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::flight, end = FightEffects::numberGone;  // seconds
+  constexpr float begin = FightEffects::secondsToHit, end = FightEffects::numberGoneAt;  // seconds
   if (stroke.age < begin) return;
-  const Vec2 feet = stroke.to - Vec2{0, FightEffects::heart * stroke.size};
+  const Vec2 feet = stroke.targetMiddle - Vec2{0, FightEffects::heartHeight * stroke.fighterHeight};
   const float scale = ScaleOf(stroke), rest = RestOfHit(stroke);
   const float brightness = 0.5f + 0.5f * stroke.force;
-  DrawStretched(screen, "hit-light", feet, {1.8f * usualTarget, 0.4f * usualTarget}, scale,
+  DrawStretched(screen, "hit-light", feet, {1.8f * usualHeight, 0.4f * usualHeight}, scale,
                 {.alpha = alpha * rest * brightness, .tint = stroke.light});
   // The dust spreads fast at first, and then slower.
   const float spread = 0.35f + 0.8f * std::sqrt(Passed(stroke.age, begin, end));
-  DrawStretched(screen, "dust-ring", feet, {1.5f * usualTarget, 0.42f * usualTarget},
+  DrawStretched(screen, "dust-ring", feet, {1.5f * usualHeight, 0.42f * usualHeight},
                 scale * spread, {.alpha = alpha * rest * 0.9f});
 }
 
 // Returns by which factor the flash of a hit is drawn larger than it is painted.
 float ScaleOfFlash(const FightEffects::Stroke& stroke) {
-  constexpr float begin = FightEffects::flight, settled = 0.2f;  // seconds
+  constexpr float begin = FightEffects::secondsToHit, settled = 0.2f;  // seconds
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
   // At the end it shrinks. If it faded, it would look like a smudge on a dark body.
@@ -466,8 +471,8 @@ float ScaleOfFlash(const FightEffects::Stroke& stroke) {
 // Draws a flash where a blow hits. It stays until the number of the damage has been read, so that
 // one always sees what has thrown the target back.
 void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  if (stroke.age < FightEffects::flight) return;
-  const Vec2 place = stroke.flash;
+  if (stroke.age < FightEffects::secondsToHit) return;
+  const Vec2 place = stroke.flashPlace;
   const float scale = ScaleOfFlash(stroke);
   const Screen::Look look{.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0};
   const std::string usual = InLight(stroke.light, "hit-flash");
@@ -477,7 +482,7 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
     screen.PushTurn(place, 360 * chance);
     DrawStretched(screen, usual, place, sizeOfFlash, scale * (0.6f + 0.3f * chance), look);
     screen.PopTurn();
-  } else if (stroke.isLast) {  // The target falls.
+  } else if (stroke.targetFalls) {
     const std::string large = InLight(stroke.light, "last-flash");
     DrawStretched(screen, large, place, sizeOfLastFlash, scale, look);
   } else {
@@ -497,21 +502,21 @@ struct Spark {
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);  // from 0 to 1
   const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
-  const float speed = (0.9f + 0.9f * chance) * stroke.size;  // units in a second
+  const float speed = (0.9f + 0.9f * chance) * stroke.fighterHeight;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
   // For how many seconds it has flown, if the air didn't brake it. It begins beside the flash, and
   // not in its middle.
   constexpr float besideFlash = 0.17f, braking = 0.14f;
   const float flown = besideFlash + braking * (1 - std::exp(-age / braking));
-  const float sinking = 0.12f * stroke.size * age;
-  return {.place = stroke.flash + launch * flown - Vec2{0, sinking},
+  const float sinking = 0.12f * stroke.fighterHeight * age;
+  return {.place = stroke.flashPlace + launch * flown - Vec2{0, sinking},
           .degrees = std::atan2(launch.y, launch.x) * degreesPerRadian,
           .size = 0.7f + 0.6f * chance};
 }
 
 // Draws the sparks of a hit until its light has faded.
 void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  const float age = stroke.age - FightEffects::flight;
+  const float age = stroke.age - FightEffects::secondsToHit;
   if (age < 0) return;
   constexpr int sparks = 7;
   const std::string picture = InLight(stroke.light, "spark");
@@ -566,7 +571,7 @@ static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
 // does the ground below them, where he can't be hit.
 static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const Vec2 size = screen.Size();
-  const Rect name = stroke.findName();
+  const Rect name = stroke.placeOfName();
   // One unit of the name's edge is drawn on, or a thin gap could be seen there. y grows upwards.
   const float leftEdge = name.min.x + 1, rightEdge = name.Max().x - 1, top = name.Max().y - 1;
   const Rect above{{0, top}, {size.x, size.y - top}};
@@ -586,21 +591,21 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
   if (hasHit) DrawOnGround(screen, stroke, alpha);
   if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
-  if (stroke.isLast) DrawLastBurst(screen, stroke, alpha);
+  if (stroke.targetFalls) DrawLastBurst(screen, stroke, alpha);
   if (IsSkillSeen(stroke)) DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
   // The front part of a skill leaves out the target's name (DrawFront). If it is large, one would
   // see a hole there, so what is missing is drawn here, behind the name.
   const bool isLarge = stroke.way == SpellWay::Appears || IsFlyingWeapon(stroke.skill);
-  if (isLarge && !isAllBehind) DrawFrontWithin({stroke.findName()}, screen, stroke, alpha);
+  if (isLarge && !isAllBehind) DrawFrontWithin({stroke.placeOfName()}, screen, stroke, alpha);
 }
 
 // Draws what is in front of the fighters: the cut of a weapon, or a part of a skill.
 void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
-  if (!stroke.cut.empty()) DrawCut(screen, stroke, alpha);
+  if (!stroke.cutPicture.empty()) DrawCut(screen, stroke, alpha);
   // Flying magic is behind the fighters until it hits, so that it doesn't cover the attacker. If it
   // misses its target, it stays behind. Only a flying weapon is always in front.
-  const bool hasHit = stroke.age >= flight && stroke.force > 0;
+  const bool hasHit = stroke.age >= secondsToHit && stroke.force > 0;
   const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
   const bool isBehind = IsAllBehind(stroke) || isHidden;
   const bool hasFront = IsSkillSeen(stroke) && !isBehind;

@@ -6,7 +6,7 @@
 namespace {
 
 // When an attack reaches its target, and when somebody who falls bursts into flakes, in seconds.
-constexpr float hit = FightEffects::flight, bursts = hit + FighterBody::untilBurst;
+constexpr float hit = FightEffects::secondsToHit, bursts = hit + FighterBody::secondsUntilBurst;
 
 // The tones of things that are struck, plucked or blown, as multiples of the lowest one.
 constexpr float steel[] = {1, 2.76f, 5.4f, 8.93f};

@@ -13,23 +13,26 @@
 static constexpr float fallenHeight = 200, cheeringHeight = 225;
 
 // Finds the names of all pictures that a fighter may need in a fight. `picture` is the one in which
-// he waits. Those of whoever stood here before are dropped.
+// he waits, such as "fighter 王老" or "foe 狼".
 void FighterAlbum::Open(const std::string& picture, const Needs& needs) {
-  FitWindow();
-  waiting = picture;
-  hurt = "hurt " + picture;
-  dodging = "dodge " + picture;
+  waitingPicture = picture;
+  hurtPicture = "hurt " + picture;
+  dodgingPicture = "dodge " + picture;
   constexpr std::string_view person = "fighter ";
-  const bool isPerson = picture.starts_with(person);  // monsters don't cheer
-  cheering = isPerson ? "cheer " + picture.substr(person.size()) : picture;
-  leaping = HasLeap(picture) ? "leap " + picture : Attacking(Gesture::Strike);
-  all = {waiting, hurt, leaping};
-  for (const Gesture gesture : needs.gestures) all.push_back(Attacking(gesture));
-  if (needs.mayDodge) all.push_back(dodging);
+  const bool isPerson = picture.starts_with(person);  // Monsters don't cheer.
+  cheeringPicture = isPerson ? "cheer " + picture.substr(person.size()) : picture;
+  leapingPicture = HasLeap(picture) ? "leap " + picture : PictureOfAttack(Gesture::Strike);
+  allNames = {waitingPicture, hurtPicture, leapingPicture};
+  for (const Gesture gesture : needs.gestures) allNames.push_back(PictureOfAttack(gesture));
+  if (needs.mayDodge) allNames.push_back(dodgingPicture);
   if (needs.mayFall)
-    for (int i = 1; i <= fallPictures; ++i) all.push_back(Fallen(i));
-  all.push_back(cheering);
-  std::erase_if(kept, [this](const auto& old) { return std::ranges::count(all, old.first) == 0; });
+    for (int i = 1; i <= fallPictures; ++i) allNames.push_back(PictureOfFall(i));
+  allNames.push_back(cheeringPicture);
+  // What is painted already stays, but not the pictures of whoever stood here before, nor those for
+  // another size of the window.
+  DropIfWindowChanged();
+  std::erase_if(keptPictures,
+                [this](const auto& old) { return std::ranges::count(allNames, old.first) == 0; });
 }
 
 void FighterAlbum::SetHeight(float ofFighter, float inFront) {
@@ -37,35 +40,35 @@ void FighterAlbum::SetHeight(float ofFighter, float inFront) {
   heightInFront = inFront;
 }
 
-std::string FighterAlbum::Attacking(Gesture gesture) const {
+std::string FighterAlbum::PictureOfAttack(Gesture gesture) const {
   switch (gesture) {
     case Gesture::Throw:
-      return "throw " + waiting;
+      return "throw " + waitingPicture;
     case Gesture::Cast:
-      return "cast " + waiting;
+      return "cast " + waitingPicture;
     case Gesture::Strike:
       break;
   }
-  return "strike " + waiting;
+  return "strike " + waitingPicture;
 }
 
-std::string FighterAlbum::Fallen(int number) const {
-  return fmt::format("fallen {} {}", number, waiting);
+std::string FighterAlbum::PictureOfFall(int number) const {
+  return fmt::format("fallen {} {}", number, waitingPicture);
 }
 
 bool FighterAlbum::IsAttack(const std::string& name) const {
   using enum Gesture;
-  const auto isShown = [&](Gesture gesture) { return name == Attacking(gesture); };
-  return name == leaping || isShown(Strike) || isShown(Throw) || isShown(Cast);
+  const auto isShown = [&](Gesture gesture) { return name == PictureOfAttack(gesture); };
+  return name == leapingPicture || isShown(Strike) || isShown(Throw) || isShown(Cast);
 }
 
 // Returns for which height one of his pictures is painted. He strikes in front, where he is larger
 // than in the back row.
 float FighterAlbum::PaintedHeight(const std::string& name) const {
   if (IsFallen(name)) return fallenHeight;
-  if (name == waiting) return height;
-  if (name == cheering) return cheeringHeight;
-  const bool isInFront = name == Attacking(Gesture::Strike) || name == leaping;
+  if (name == waitingPicture) return height;
+  if (name == cheeringPicture) return cheeringHeight;
+  const bool isInFront = name == PictureOfAttack(Gesture::Strike) || name == leapingPicture;
   return isInFront ? heightInFront : height;
 }
 
@@ -89,23 +92,24 @@ bool FighterAlbum::IsPainted(const std::string& name) const {
 }
 
 void FighterAlbum::Keep(const std::string& name) {
-  if (auto picture = Painted(name)) kept[name] = {std::move(picture), SizeOf(name)};
+  if (auto picture = Painted(name)) keptPictures[name] = {std::move(picture), SizeOf(name)};
 }
 
 const std::string* FighterAlbum::NextMissing(bool hasWon) const {
-  const std::span needed(hasWon ? all.end() - 1 : all.begin(), all.end());
+  const std::span needed(hasWon ? allNames.end() - 1 : allNames.begin(), allNames.end());
   const auto next = std::ranges::find_if(
-      needed, [this](const std::string& name) { return !kept.contains(name); });
+      needed, [this](const std::string& name) { return !keptPictures.contains(name); });
   return next == needed.end() ? nullptr : &*next;
 }
 
 // Forgets all pictures if the window has got another size since they were painted.
-void FighterAlbum::FitWindow() {
+void FighterAlbum::DropIfWindowChanged() {
   const float now = Stage::Get().screen.PixelsPerUnit();
-  if (std::exchange(pixelsPerUnit, now) != now) kept.clear();
+  if (std::exchange(pixelsPerUnit, now) != now) keptPictures.clear();
 }
 
 // Forgets the pictures that are painted for another height.
-void FighterAlbum::DropOtherSizes() {
-  std::erase_if(kept, [this](const auto& old) { return old.second.size != SizeOf(old.first); });
+void FighterAlbum::DropOtherHeights() {
+  std::erase_if(keptPictures,
+                [this](const auto& old) { return old.second.size != SizeOf(old.first); });
 }

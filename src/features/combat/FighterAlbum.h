@@ -25,10 +25,10 @@ class FighterAlbum {
   void SetHeight(float ofFighter, float inFront);  // where he stands, and in the front row
 
   // The names of his pictures, while he waits, is hit, and so on.
-  std::string waiting, hurt, dodging, cheering;
-  std::string leaping;  // onto his target
-  std::string Attacking(Gesture gesture) const;
-  std::string Fallen(int number) const;  // in which he turns into ink, from 1 to fallPictures
+  std::string waitingPicture, hurtPicture, dodgingPicture, cheeringPicture;
+  std::string leapingPicture;  // onto his target
+  std::string PictureOfAttack(Gesture gesture) const;
+  std::string PictureOfFall(int number) const;  // turning into ink, from 1 to fallPictures
   static bool IsFallen(const std::string& name) { return name.starts_with("fallen"); }
   bool IsAttack(const std::string& name) const;
 
@@ -40,9 +40,9 @@ class FighterAlbum {
   // Returns the name of the next picture that he lacks, or nullptr. After a victory, he needs only
   // the one in which he cheers.
   const std::string* NextMissing(bool hasWon) const;
-  void FitWindow();
-  void DropOtherSizes();
-  void Clear() { kept.clear(); }
+  void DropIfWindowChanged();
+  void DropOtherHeights();
+  void Clear() { keptPictures.clear(); }
 
  private:
   struct Kept {
@@ -52,8 +52,8 @@ class FighterAlbum {
 
   std::shared_ptr<const PaintedPicture> Painted(const std::string& name) const;
 
-  std::vector<std::string> all;  // the names, in the order of painting them
-  std::map<std::string, Kept> kept;
+  std::vector<std::string> allNames;  // of the pictures, in the order of painting them
+  std::map<std::string, Kept> keptPictures;
   float height = 1, heightInFront = 1;
   float pixelsPerUnit = 0;  // for which they are painted
 };

@@ -10,23 +10,24 @@
 static constexpr float farthestInPlace = 0.33f;
 
 // How many seconds the light and the number of a blow are seen when it has hit somebody.
-static constexpr float untilBlowFades = FightEffects::numberFades - FightEffects::flight;
+static constexpr float secondsUntilBlowFades =
+    FightEffects::numberFadesAt - FightEffects::secondsToHit;
 
 // Shows a fighter in the next fight. If he still stands here after the previous one, he stays.
-// Otherwise he can't be seen until he has been painted, and then comes forward (ComeForward).
+// Otherwise he can't be seen until he has been painted, and then comes forward (ComeWhenPainted).
 void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& needs,
                        bool isMirrored, bool isRadiant) {
-  const bool isSameFighter = album.waiting == picture;
+  const bool isSameFighter = album.waitingPicture == picture;
   // If `isUnseen` is still true, the previous fight was broken off before he had come.
   const bool standsHere = isSameFighter && Object().IsActive() && !hasFallen && !isUnseen;
   isUnseen = !standsHere;
-  waited = 0;
+  secondsWaited = 0;
   if (isUnseen) figure.SetPicture("");  // or one would still see the previous fighter
   stance.fighter = picture;
   album.Open(picture, needs);
   if (isUnseen) {
     GetReady();
-    Look(picture);
+    ShowPicture(picture);
   }
   for (const Image* image : {&figure, &streaks})
     image->Object().Get<Picture>()->SetMirrored(isMirrored);
@@ -42,8 +43,8 @@ void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& ne
 
 // Lets the fighter look as if he had never been hit, had never fallen, and had never won.
 void FighterBody::GetReady() {
-  hasFallen = hasWon = false;
-  cheering.Stop();
+  hasFallen = isRejoicing = false;
+  cheerDelay.Stop();
   hopsLeft = 0;
   for (const Image* part : {&figure, &radiance, &shadow, &streaks}) {
     StopTweens(part->Object());
@@ -56,19 +57,19 @@ void FighterBody::GetReady() {
 
 // Returns whether the fighter still waits for his picture before he comes into the fight.
 bool FighterBody::IsUnpainted() const {
-  return isUnseen && Object().IsActive() && !album.IsPainted(album.waiting);
+  return isUnseen && Object().IsActive() && !album.IsPainted(album.waitingPicture);
 }
 
-// Lets the fighter come from his side of the screen when a fight begins, as soon as all who come
-// with him are painted.
-void FighterBody::ComeForward(float seconds) {
-  constexpr float longestWait = 0.8f;
-  waited += seconds;
-  const auto everybody = row->Parent()->AllBelow<FighterBody>();
+// Called in each frame until the fighter can be seen. Lets him come from his side of the screen as
+// soon as all who come with him are painted. `frameSeconds` is the time since the last frame.
+void FighterBody::ComeWhenPainted(float frameSeconds) {
+  constexpr float longestWait = 0.8f;  // in seconds
+  secondsWaited += frameSeconds;
+  const auto everybody = parentInPlace->Parent()->AllBelow<FighterBody>();
   const bool isSomebodyMissing = std::ranges::any_of(everybody, &FighterBody::IsUnpainted);
-  if (isSomebodyMissing && waited < longestWait) return;
+  if (isSomebodyMissing && secondsWaited < longestWait) return;
   isUnseen = false;
-  album.Keep(album.waiting);  // or it might be freed before it is drawn
+  album.Keep(album.waitingPicture);  // or it might be freed before it is drawn
   for (SceneObject* seen : {&Object(), &radiance.Object()}) seen->SetAlpha(1);
   StepForward();
 }
@@ -81,8 +82,8 @@ void FighterBody::StepForward() {
 
 // Lets the fighter go on with what he is doing.
 void FighterBody::OnFrame(float seconds) {
-  if (isUnseen) return ComeForward(seconds);
-  ShowWanted();
+  if (isUnseen) return ComeWhenPainted(seconds);
+  ShowWantedPicture();
   if (IsMoving())
     Move(seconds);
   else if (hopsLeft > 0)
@@ -95,11 +96,11 @@ void FighterBody::OnFrame(float seconds) {
 // Paints the pictures of a fighter that may be needed soon, and keeps them: in each frame at most
 // one, if there is time for it.
 void FighterBody::PaintNext() {
-  album.FitWindow();
-  const std::string* next = album.NextMissing(/*hasWon=*/cheering.IsWaiting());
+  album.DropIfWindowChanged();
+  const std::string* next = album.NextMissing(/*hasWon=*/cheerDelay.IsWaiting());
   if (!next) return;
   // First of all, everybody must be seen.
-  for (const FighterBody* fighter : row->Parent()->AllBelow<FighterBody>())
+  for (const FighterBody* fighter : parentInPlace->Parent()->AllBelow<FighterBody>())
     if (fighter->isUnseen && fighter->Object().IsActive()) return;
   album.Keep(*next);
 }
@@ -107,13 +108,13 @@ void FighterBody::PaintNext() {
 // Places the fighter on the stage, with his feet at this point.
 void FighterBody::StandAt(Vec2 feet, float height, float facing, int depth) {
   // The screen's edge, from its middle. If the stage is drawn smaller, it is more units away.
-  const float edge = row->Size().x / 2 / row->Parent()->Scale();
+  const float edge = parentInPlace->Size().x / 2 / parentInPlace->Parent()->Scale();
   stance = {stance.fighter, feet, height, facing, depth, edge};
   // While he strikes somebody in the front row, he is as large as those who stand there.
   const float heightInFront = height / FighterStance::ScaleAt(feet.y);
   album.SetHeight(height, heightInFront);
   // After a victory he is larger for a moment. His pictures for the fight are kept then.
-  if (!cheering.IsWaiting()) album.DropOtherSizes();
+  if (!cheerDelay.IsWaiting()) album.DropOtherHeights();
   ArrangeParts();
   StandStill();
   if (hasFallen) FallDown();
@@ -126,7 +127,8 @@ void FighterBody::ArrangeParts() {
   constexpr float larger = 1.12f;  // so that he doesn't hide the ring of light behind him
   figure.Object().Arrange([](Placement& place) { place.pivot = {0.5f, belowFeet}; });
   FitFigure();
-  streaks.Object().SetPlacement({.pivot = {0.5f, belowFeet}, .size = album.SizeOf(album.waiting)});
+  streaks.Object().SetPlacement(
+      {.pivot = {0.5f, belowFeet}, .size = album.SizeOf(album.waitingPicture)});
   radiance.Object().SetPlacement(
       {.pivot = {0.5f, belowFeet}, .size = {larger * height, larger * height}});
   // The shadow's feet are measured from its upper edge, but a pivot from the lower one.
@@ -135,14 +137,19 @@ void FighterBody::ArrangeParts() {
   shadow.Object().SetPlacement({.pivot = feetInShadow, .size = CastShadow::size * height});
 }
 
-// Begins a movement from the pose in which the fighter is.
-void FighterBody::Begin(std::span<const Stop> stops, const Pose& farthest, float leaning) {
-  movement = {.first = movement.Now(), .stops = stops, .farthest = farthest, .leaning = leaning};
-  Look(PictureAtRest());  // He may have been about to strike.
+// Lets the fighter move from his present pose through these stops. `farthestPose` is the one at the
+// end of the way. How far he leans at each stop is multiplied by `leanFactor`.
+void FighterBody::BeginMovement(std::span<const Stop> stops, const Pose& farthestPose,
+                                float leanFactor) {
+  movement = {.startPose = movement.Now(),
+              .stops = stops,
+              .farthestPose = farthestPose,
+              .leanFactor = leanFactor};
+  ShowPicture(PictureAtRest());  // He may have been about to strike.
 }
 
-void FighterBody::Move(float seconds) {
-  movement.age += seconds;
+void FighterBody::Move(float frameSeconds) {
+  movement.age += frameSeconds;
   if (IsMoving())
     ShowPose();
   else
@@ -151,9 +158,9 @@ void FighterBody::Move(float seconds) {
 
 void FighterBody::StandStill() {
   movement = {};
-  Look(PictureAtRest());
+  ShowPicture(PictureAtRest());
   ShowPose();
-  if (Object().Parent() != row.Get()) Object().SetParent(*row);
+  if (Object().Parent() != parentInPlace.Get()) Object().SetParent(*parentInPlace);
   Object().SetIndex(stance.depth);
 }
 
@@ -164,8 +171,8 @@ void FighterBody::ShowPose() {
     object->SetPosition(FeetNow());
     object->SetScale(pose.scale);
   }
-  shadow.Object().SetPosition({0, -pose.inAir / pose.scale});  // stays on the ground
-  streaks.Object().SetPosition(pose.place * -1);               // stays in his place
+  shadow.Object().SetPosition({0, -pose.heightInAir / pose.scale});  // stays on the ground
+  streaks.Object().SetPosition(pose.place * -1);                     // stays in his place
   const float turned = -stance.facing * pose.lean;  // in degrees; more than 0 is to the left
   figure.Object().SetRotation(turned);
   figure.Object().SetPosition(hasFallen ? FeetInAir(turned) : Vec2{});
@@ -175,8 +182,8 @@ void FighterBody::ShowPose() {
 // Lets the fighter walk from somewhere else to his place, or leap there.
 void FighterBody::ComeFrom(const Goal& start, bool leaps) {
   static constexpr Stop walk[] = {{0.16f, 0, 0}}, leap[] = {{0.05f, 0, 0}};
-  Begin(leaps ? leap : walk, {});
-  movement.first = {.place = start.point - stance.feet, .scale = start.larger};
+  BeginMovement(leaps ? leap : walk, {});
+  movement.startPose = {.place = start.point - stance.feet, .scale = start.scale};
   movement.isArrival = true;
   ShowPose();
 }
@@ -184,7 +191,7 @@ void FighterBody::ComeFrom(const Goal& start, bool leaps) {
 // Lets the fighter run to his target, strike, and run back. In the table, `time` is in seconds, and
 // `lean` is how far he leans forwards, in degrees.
 void FighterBody::Dash(const Goal& goal, Gesture gesture) {
-  constexpr float hit = FightEffects::flight;
+  constexpr float hit = FightEffects::secondsToHit;
   static constexpr Stop dash[] = {
       {.time = 0.03f, .partOfWay = 0, .lean = -2},     // He leans back,
       {.time = 0.075f, .partOfWay = 0.6f, .lean = 4},  // leaps,
@@ -193,19 +200,22 @@ void FighterBody::Dash(const Goal& goal, Gesture gesture) {
       {.time = 0.7f, .partOfWay = 1, .lean = 7},       // until his blow has been seen,
       {.time = 0.76f, .partOfWay = 0, .lean = 0}};     // and returns.
   // If he leaps through the air, he leans forwards much more than in the table.
-  const bool leaps = goal.inAir > 0;
+  const bool leaps = goal.heightInAir > 0;
   const float leaning = leaps ? FighterStance::leanOfLeap / FighterStance::leanOfBlow : 1;
-  Begin(dash, {.place = goal.point - stance.feet, .scale = goal.larger, .inAir = goal.inAir},
-        leaning);
-  LookFor(/*seconds=*/0.7f, leaps ? album.leaping : album.Attacking(gesture));  // until he returns
-  Object().SetParent(*inFront);
+  BeginMovement(
+      dash,
+      {.place = goal.point - stance.feet, .scale = goal.scale, .heightInAir = goal.heightInAir},
+      leaning);
+  ShowPictureFor(/*seconds=*/0.7f, leaps ? album.leapingPicture
+                                         : album.PictureOfAttack(gesture));  // until he returns
+  Object().SetParent(*parentInAttack);
 }
 
 // Lets the fighter lean forward where he stands, until the number of his spell has been seen.
-void FighterBody::Command(Gesture gesture) {
+void FighterBody::AttackFromAfar(Gesture gesture) {
   static constexpr Stop command[] = {{0.06f, 0, 7}, {0.74f, 0, 5}, {0.88f, 0, 0}};
-  Begin(command, {});
-  LookFor(/*seconds=*/0.74f, album.Attacking(gesture));
+  BeginMovement(command, {});
+  ShowPictureFor(/*seconds=*/0.74f, album.PictureOfAttack(gesture));
 }
 
 // Lets the fighter step aside while somebody else needs room for a blow. `way` is how far: to the
@@ -220,8 +230,8 @@ void FighterBody::GiveWay(float way) {
   const float length = std::min(std::abs(way), farthest);
   // The middle of the stage is at 0. If he goes away from it, he must stay on the screen.
   const bool isBackwards = way * stance.feet.x > 0;
-  const float possiblePart = isBackwards ? stance.RoomFor(length) : 1;
-  Begin(aside, {.place = {std::copysign(length * possiblePart, way), 0}});
+  const float possiblePart = isBackwards ? stance.PossiblePartOfWayBack(length) : 1;
+  BeginMovement(aside, {.place = {std::copysign(length * possiblePart, way), 0}});
   movement.givesWay = true;
 }
 
@@ -236,8 +246,8 @@ void FighterBody::Dodge() {
   const float height = stance.height, reach = (stance.IsEnemy() ? 0.78f : 0.68f) * height;
   const float farthest = 0.24f * height, back = std::min(farthest, stance.RoomBehind(reach));
   const float up = back < farthest / 2 ? 0.08f * height : 0.04f * height;
-  Begin(dodge, {.place = {-stance.facing * back, up}});
-  LookFor(untilBlowFades, album.dodging);
+  BeginMovement(dodge, {.place = {-stance.facing * back, up}});
+  ShowPictureFor(secondsUntilBlowFades, album.dodgingPicture);
   StopTweens(streaks.Object());
   streaks.Object().SetAlpha(1);
   FadeTo(streaks, 0, /*seconds=*/0.2f).SetDelay(0.3f);
@@ -253,48 +263,48 @@ void FighterBody::Reel() {
   if (hasFallen) return;
   const float room = stance.RoomToReel();  // from 0 (none) to 1 (enough)
   const float wayBack = 0.12f * stance.height * room;
-  Begin(reel, {.place = {-stance.facing * wayBack, 0}, .scale = 0.94f + 0.06f * room},
-        /*leaning=*/room);
-  LookFor(untilBlowFades, album.hurt);
+  BeginMovement(reel, {.place = {-stance.facing * wayBack, 0}, .scale = 0.94f + 0.06f * room},
+                /*leaning=*/room);
+  ShowPictureFor(secondsUntilBlowFades, album.hurtPicture);
 }
 
 // Lets the fighter flinch from poison and other lasting harm, unless he is about to strike.
 void FighterBody::Flinch() {
-  if (hasFallen || hasWon || album.IsAttack(wanted)) return;
+  if (hasFallen || isRejoicing || album.IsAttack(wantedPicture)) return;
   Reel();
   Blush(Rgb(0xf0e4f8));
 }
 
 void FighterBody::Help() {
   static constexpr Stop help[] = {{0.12f, 1, -4}, {0.5f, 1, -4}, {0.66f, 0, 0}};
-  Begin(help, {.place = {0, 0.04f * stance.height}});
-  Look(album.cheering);
+  BeginMovement(help, {.place = {0, 0.04f * stance.height}});
+  ShowPicture(album.cheeringPicture);
 }
 
 void FighterBody::Cheer() {
-  cheering = After(FightEffects::lastBlow, {this, &FighterBody::Rejoice});
+  cheerDelay = After(FightEffects::secondsOfLastBlow, {this, &FighterBody::Rejoice});
 }
 
 void FighterBody::Rejoice() {
   constexpr float duration = 1.9f;  // then he is ready for the next enemies
-  hasWon = true;
+  isRejoicing = true;
   figure.SetColor(UsualTint());
   hopsLeft = 3;
-  cheering = After(duration, {this, &FighterBody::CalmDown});
+  cheerDelay = After(duration, {this, &FighterBody::CalmDown});
 }
 
 void FighterBody::CalmDown() {
-  hasWon = false;
+  isRejoicing = false;
   figure.SetColor(UsualTint());
-  Look(PictureAtRest());
+  ShowPicture(PictureAtRest());
 }
 
 // Lets the winner hop for joy, each time less high. `hopsLeft` is 2.5 in the middle of the first of
 // three hops. Calm people keep their feet on the ground and only sway a little.
-void FighterBody::Hop(float seconds) {
+void FighterBody::Hop(float frameSeconds) {
   constexpr float hopsPerSecond = 2.6f, halfCircle = 3.1416f;  // in radians
-  Look(album.cheering);
-  hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * seconds);
+  ShowPicture(album.cheeringPicture);
+  hopsLeft = std::max(0.0f, hopsLeft - hopsPerSecond * frameSeconds);
   const float swing = std::sin(hopsLeft * halfCircle);
   if (!HopsForJoy(stance.fighter))
     return figure.Object().SetRotation(/*degrees=*/0.5f * hopsLeft * swing);
@@ -311,7 +321,7 @@ static constexpr float secondsToFade = 0.76f;
 // Knocks the fighter off his feet, or lets him stand there again.
 void FighterBody::SetFallen(bool isFallen) {
   if (std::exchange(hasFallen, isFallen) == isFallen) return;
-  sinceFall = 0;
+  secondsSinceFall = 0;
   figure.Object().SetAlpha(1);
   if (isFallen)
     FallDown();
@@ -332,33 +342,35 @@ void FighterBody::FallDown() {
                                   {.time = forever, .partOfWay = 1, .lean = -12}};
   // If he is attacking, he falls where he is, and otherwise in his own place. `isArrival` is true
   // while he only comes to his place.
-  const bool isAttacking = Away() > 0 && !movement.isArrival;
+  const bool isAttacking = Absence() > 0 && !movement.isArrival;
   const Pose start = isAttacking ? movement.Now() : Pose{};
   const float backwards = -stance.facing;  // 1 to the right, -1 to the left
   // His head gets far behind his feet, and must still be on the screen.
   const float toHead = 0.66f * stance.height;
   const float feetFromMiddle = backwards * (stance.feet.x + start.place.x);
-  const float room = stance.edge - feetFromMiddle - toHead;
+  const float room = stance.screenEdge - feetFromMiddle - toHead;
   const float thrownBack = std::min(room, 0.12f * stance.height);
-  Begin(fall, {.place = start.place + Vec2{backwards * thrownBack, 0}, .scale = start.scale});
-  Object().SetParent(*behindNames);
-  Look(album.hurt);  // in case that the next picture isn't painted yet
+  BeginMovement(fall,
+                {.place = start.place + Vec2{backwards * thrownBack, 0}, .scale = start.scale});
+  Object().SetParent(*parentAfterFall);
+  ShowPicture(album.hurtPicture);  // in case that the next picture isn't painted yet
   FadeAway(0);
 }
 
-// Shows the next of the pictures in which a fallen fighter turns into ink. After the last one he is
-// gone.
-void FighterBody::FadeAway(float seconds) {
-  static constexpr float ends[fallPictures] = {0.15f, untilBurst, 0.71f, secondsToFade};
-  sinceFall += seconds;
-  const auto picturesOver = std::ranges::upper_bound(ends, sinceFall) - ends;
+// Called in each frame after a fighter has fallen. Shows him in a series of pictures in which he
+// turns into ink. After the last one he is gone.
+void FighterBody::FadeAway(float frameSeconds) {
+  // Until when each picture is shown, in seconds after his fall.
+  static constexpr float ends[fallPictures] = {0.15f, secondsUntilBurst, 0.71f, secondsToFade};
+  secondsSinceFall += frameSeconds;
+  const auto picturesOver = std::ranges::upper_bound(ends, secondsSinceFall) - ends;
   if (picturesOver < fallPictures)
-    Look(album.Fallen(static_cast<int>(picturesOver) + 1));
+    ShowPicture(album.PictureOfFall(static_cast<int>(picturesOver) + 1));
   else
     figure.Object().SetAlpha(0);
   // If the picture with his ink isn't painted yet, his usual one gets darker.
-  const bool lacksInk =
-      !FighterAlbum::IsFallen(figure.Object().Get<Picture>()->Name()) && sinceFall > untilBurst;
+  const bool lacksInk = !FighterAlbum::IsFallen(figure.Object().Get<Picture>()->Name()) &&
+                        secondsSinceFall > secondsUntilBurst;
   figure.SetColor(lacksInk ? Mix(UsualTint(), Rgb(0x2b2230), 0.7f) : UsualTint());
 }
 
@@ -366,54 +378,59 @@ void FighterBody::FadeAway(float seconds) {
 // that it stays where the blow hits him. `turned` is in degrees.
 Vec2 FighterBody::FeetInAir(float turned) const {
   constexpr float degreesInRadian = 57.3f;
-  const float angle = turned / degreesInRadian, toHeart = FightEffects::heart * stance.height;
+  const float angle = turned / degreesInRadian, toHeart = FightEffects::heartHeight * stance.height;
   constexpr float thrownUp = 0.1f;  // so that his weapon stays above his name
   return Vec2{std::sin(angle), 1 - std::cos(angle) + thrownUp} * toHeart;
 }
 
-// Shows one of his pictures as soon as it is painted. Until then, the previous one stays.
-void FighterBody::Look(const std::string& name) {
-  wanted = name;
-  ShowWanted();
+// Shows one of the fighter's pictures from now on, or as soon as it is painted.
+void FighterBody::ShowPicture(const std::string& name) {
+  wantedPicture = name;
+  ShowWantedPicture();
 }
 
-// Shows one of his pictures for some seconds, unless something else happens to him meanwhile.
-void FighterBody::LookFor(float seconds, const std::string& name) {
-  Look(name);
-  recovering.Stop();
-  recovering = After(seconds, {this, [this, name] {
-                                 if (wanted == name) Look(PictureAtRest());
-                               }});
+// Shows one of the fighter's pictures for some seconds, and then the usual one again, unless
+// something else has happened to him meanwhile.
+void FighterBody::ShowPictureFor(float seconds, const std::string& name) {
+  ShowPicture(name);
+  pictureDelay.Stop();
+  pictureDelay = After(seconds, {this, [this, name] {
+                                   if (wantedPicture == name) ShowPicture(PictureAtRest());
+                                 }});
 }
 
-// Returns how he looks while he neither strikes nor is struck.
+// Returns the picture of the fighter while he neither strikes nor is struck.
 const std::string& FighterBody::PictureAtRest() const {
-  return hasWon ? album.cheering : album.waiting;
+  return isRejoicing ? album.cheeringPicture : album.waitingPicture;
 }
 
-// Shows the picture that Look() has asked for, as soon as it is painted.
-void FighterBody::ShowWanted() {
+// Shows the picture that ShowPicture() has asked for, as soon as it is painted. Until then, the
+// previous one stays.
+void FighterBody::ShowWantedPicture() {
   const std::string& shown = figure.Object().Get<Picture>()->Name();
-  if (shown == wanted) return;
-  if (!album.IsPainted(wanted) && !shown.empty()) return;
-  figure.SetPicture(wanted);
+  if (shown == wantedPicture) return;
+  // When a fighter appears, there is no previous picture yet. Then his first one is set at once,
+  // since he himself is still invisible.
+  const bool isFirst = shown.empty();
+  if (!album.IsPainted(wantedPicture) && !isFirst) return;
+  figure.SetPicture(wantedPicture);
   FitFigure();
   shadow.SetPicture(PictureBelow());
 }
 
-// Returns what is below him on the ground: his shadow or, while he falls or leaps, only one wide
-// shadow. At last, it is the light into which he bursts.
+// Returns the picture of what is on the ground below the fighter: his shadow or, while he falls or
+// leaps, only one wide shadow. At last, it is the light into which he bursts.
 std::string FighterBody::PictureBelow() const {
-  if (hasFallen && sinceFall >= untilBurst) return "drawing effects/fallen-light";
-  const bool leaps = wanted == album.leaping && movement.farthest.inAir > 0;
+  if (hasFallen && secondsSinceFall >= secondsUntilBurst) return "drawing effects/fallen-light";
+  const bool leaps = wantedPicture == album.leapingPicture && movement.farthestPose.heightInAir > 0;
   if (hasFallen || leaps) return "drawing effects/moving-shadow";
-  return kindOfShadow + wanted;
+  return kindOfShadow + wantedPicture;
 }
 
 // Lets the shown picture be as large as he is.
 void FighterBody::FitFigure() {
   const std::string& shown = figure.Object().Get<Picture>()->Name();
-  const std::string& name = shown.empty() ? wanted : shown;
+  const std::string& name = shown.empty() ? wantedPicture : shown;
   figure.SetSize(album.SizeOf(name));
   figure.Object().SetScale(stance.height / album.PaintedHeight(name));
 }
@@ -423,29 +440,30 @@ void FighterBody::FitFigure() {
 Color FighterBody::UsualTint() const {
   constexpr float front = FighterStance::frontHeight, back = FighterStance::backHeight;
   constexpr Color white = Rgb(0xffffff), air{0xe8, 0xf0, 0xfa, /*a=*/0xf0};
-  if (hasWon) return Rgb(0xffecd6);  // in golden light
+  if (isRejoicing) return Rgb(0xffecd6);  // in golden light
   const float farAway = (FeetNow().y - front) / (back - front);
   return Mix(white, air, std::clamp(farAway, 0.0f, 1.0f));
 }
 
 void FighterBody::Blush(Color color) {
-  blush = color;
+  blushColor = color;
   blushLeft = 1;
 }
 
 // Gives the fighter back his own colours little by little, after a blow or help has coloured him.
-void FighterBody::LoseColor(float seconds) {
+void FighterBody::LoseColor(float frameSeconds) {
   constexpr float duration = 0.3f;
-  blushLeft = std::max(0.0f, blushLeft - seconds / duration);
-  figure.SetColor(Mix(UsualTint(), blush, blushLeft));
+  blushLeft = std::max(0.0f, blushLeft - frameSeconds / duration);
+  figure.SetColor(Mix(UsualTint(), blushColor, blushLeft));
 }
 
-bool FighterBody::HasSomebodyBehind() const {
-  return std::ranges::any_of(row->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {
-    const bool isStanding = other->Object().IsActive() && !other->hasFallen;
-    const bool isOnHisSide = other->stance.IsEnemy() == stance.IsEnemy();
-    return isStanding && isOnHisSide && !other->stance.IsInFrontRow();
-  });
+bool FighterBody::HasCompanionInBackRow() const {
+  return std::ranges::any_of(
+      parentInPlace->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {
+        const bool isStanding = other->Object().IsActive() && !other->hasFallen;
+        const bool isOnHisSide = other->stance.IsEnemy() == stance.IsEnemy();
+        return isStanding && isOnHisSide && !other->stance.IsInFrontRow();
+      });
 }
 
 // Returns where his name is, below his feet: in his place, but it goes with him if he gives way.
@@ -455,26 +473,26 @@ Vec2 FighterBody::FeetAboveName() const {
 
 float FighterBody::Presence() const {
   constexpr float nameFades = 0.08f;  // seconds, after the number of the blow
-  const float fallen = hasFallen ? (sinceFall - FightEffects::secondsToRead) / nameFades : 0;
-  return Object().Alpha() * std::clamp(1 - std::max(Away(), fallen), 0.0f, 1.0f);
+  const float fallen = hasFallen ? (secondsSinceFall - FightEffects::secondsToRead) / nameFades : 0;
+  return Object().Alpha() * std::clamp(1 - std::max(Absence(), fallen), 0.0f, 1.0f);
 }
 
 // Returns 0 while the fighter is in his place, and 1 when he has left it. Between them, his name
 // and his bars fade.
-float FighterBody::Away() const {
+float FighterBody::Absence() const {
   if (movement.givesWay) return 0;  // His name goes with him.
   const Vec2 place = movement.Now().place;
   const float distance = std::hypot(place.x, place.y);
   // When a blow throws him back a little, he is still in his place. But if he attacks, he leaves it
   // with his first step.
-  const bool attacks = Object().Parent() == inFront.Get();
+  const bool attacks = Object().Parent() == parentInAttack.Get();
   const float stillInPlace = attacks ? 0 : farthestInPlace * stance.height;
   const float untilAway = 0.08f * stance.height;
   return std::clamp((distance - stillInPlace) / untilAway, 0.0f, 1.0f);
 }
 
 bool FighterBody::IsElsewhere() const {
-  const Vec2 way = movement.farthest.place;
+  const Vec2 way = movement.farthestPose.place;
   return IsMoving() && std::hypot(way.x, way.y) > farthestInPlace * stance.height;
 }
 

@@ -11,11 +11,12 @@
 class FighterBody final : public Component {
  public:
   using Gesture = FighterAlbum::Gesture;
-  Ref<SceneObject> row;      // holds him, unless he attacks or has fallen
-  Ref<SceneObject> inFront;  // holds him while he attacks, so that he passes before the others
+  // The object that contains him while he stands in his row, and the one while he attacks, which is
+  // in front of all who stand.
+  Ref<SceneObject> parentInPlace, parentInAttack;
 
-  // Puts the light behind him into this object, which is behind all fighters.
-  void SetGround(SceneObject& halos) { radiance.Object().SetParent(halos); }
+  // `halos` is behind all fighters. The light behind this one belongs there.
+  void SetParentOfRadiance(SceneObject& halos) { radiance.Object().SetParent(halos); }
   // Shows this picture, in which the fighter looks to his opponents. The feet of every fighter are
   // at the same height of his picture. Call it when a fight begins. Who was in the previous one may
   // still rejoice, until he has to get ready.
@@ -26,15 +27,14 @@ class FighterBody final : public Component {
   bool IsUnpainted() const;  // still waits for his picture before he comes into the fight
   void StandAt(Vec2 feet, float height, float facing, int depth);  // the same as in FighterStance
 
-  // Where his feet are while he attacks, and how much larger he looks there. If he leaps onto his
-  // target, they are so high above the ground.
+  // Where a fighter stands while he attacks.
   struct Goal {
-    Vec2 point;
-    float larger;
-    float inAir = 0;
+    Vec2 point;             // of his feet
+    float scale;            // by which factor he looks larger there than in his own place
+    float heightInAir = 0;  // of his feet above the ground, if he leaps onto his target
   };
   void Dash(const Goal& goal, Gesture gesture);  // runs there, strikes or casts, and returns
-  void Command(Gesture gesture);                 // sends a spell or his weapon from where he stands
+  void AttackFromAfar(Gesture gesture);          // sends a spell or his weapon from where he stands
   void ComeFrom(const Goal& start, bool leaps = false);  // walks from there to his place
   void GiveWay(float way);        // steps aside for a moment, but no farther than he can
   void Dodge();                   // steps aside, so that a blow misses him
@@ -44,64 +44,64 @@ class FighterBody final : public Component {
   void Cheer();                   // raises his weapon and hops, when the last blow is over
   void Blush(Color color);        // has this colour for a moment
   void SetFallen(bool isFallen);  // is knocked off his feet, or stands there again
-  static constexpr float untilBurst = 0.64f;  // seconds, from his fall until he bursts into flakes
+  static constexpr float secondsUntilBurst = 0.64f;  // from his fall until he bursts into flakes
 
   const FighterStance& Stance() const { return stance; }  // in his place
   Vec2 FeetNow() const { return stance.feet + movement.Now().place; }
   float HeightNow() const { return stance.height * movement.Now().scale; }
-  bool HasSomebodyBehind() const;  // of his own side
+  bool HasCompanionInBackRow() const;
   Vec2 FeetAboveName() const;
   // Returns 1 while he stands in his place, and 0 while he is away or when he has vanished.
   float Presence() const;
   // Returns 0 in his place, also when a blow throws him back a little, and 1 when he has left it.
-  float Away() const;
-  bool IsLeaping() const { return movement.Now().inAir > 0; }  // onto his target, or back
+  float Absence() const;
+  bool IsLeaping() const { return movement.Now().heightInAir > 0; }  // onto his target, or back
   bool IsMoving() const { return !movement.IsOver(); }
-  bool IsElsewhere() const;               // has left it, or is about to do so
-  bool HasWon() const { return hasWon; }  // and rejoices
+  bool IsElsewhere() const;                         // has left it, or is about to do so
+  bool IsRejoicing() const { return isRejoicing; }  // after a victory
   // Return where something is on the screen.
   Vec2 Heart() const {
-    return OnScreen(stance.feet + Vec2{0, FightEffects::heart * stance.height});
+    return OnScreen(stance.feet + Vec2{0, FightEffects::heartHeight * stance.height});
   }
   Vec2 OnScreen(Vec2 place) const;  // a place on the ground
 
  private:
   using Stop = FighterMovement::Stop;
 
-  void OnCreate() override { behindNames = row = Object().Parent(); }
+  void OnCreate() override { parentAfterFall = parentInPlace = Object().Parent(); }
   void OnEnable() override { radiance.SetActive(hasRadiance); }
   void OnDisable() override {
     radiance.SetActive(false);
     album.Clear();  // Hidden pages free their pictures.
   }
   void OnFrame(float seconds) override;
-  void ComeForward(float seconds);
+  void ComeWhenPainted(float frameSeconds);
   void PaintNext();
 
-  void Begin(std::span<const Stop> stops, const Pose& farthest, float leaning = 1);
-  void Move(float seconds);
+  void BeginMovement(std::span<const Stop> stops, const Pose& farthestPose, float leanFactor = 1);
+  void Move(float frameSeconds);
   void ArrangeParts();
   void StandStill();
   void ShowPose();
 
   void Rejoice();
   void CalmDown();
-  void Hop(float seconds);
+  void Hop(float frameSeconds);
 
   void FallDown();
-  void FadeAway(float seconds);
+  void FadeAway(float frameSeconds);
   Vec2 FeetInAir(float turned) const;
 
-  void Look(const std::string& name);
-  void LookFor(float seconds, const std::string& name);
+  void ShowPicture(const std::string& name);
+  void ShowPictureFor(float seconds, const std::string& name);
   const std::string& PictureAtRest() const;
-  void ShowWanted();
+  void ShowWantedPicture();
   std::string PictureBelow() const;
   void FitFigure();
   Color UsualTint() const;
-  void LoseColor(float seconds);
+  void LoseColor(float frameSeconds);
 
-  Ref<SceneObject> behindNames;  // holds him when he has fallen
+  Ref<SceneObject> parentAfterFall;  // contains him when he has fallen, behind all names
 
   Image radiance{this, "radiance"};  // behind an immortal
   Image streaks{this, "streaks"};    // where he was before he stepped aside
@@ -113,18 +113,18 @@ class FighterBody final : public Component {
   FighterStance stance;
   FighterMovement movement;
   FighterAlbum album;
-  std::string wanted;  // the name of the picture to be shown now
-  Delay recovering;    // until he looks as usual again
-  Color blush;
+  std::string wantedPicture;  // the name of the picture to be shown now
+  Delay pictureDelay;         // until he looks as usual again
+  Color blushColor;
   float blushLeft = 0;  // from 1 to 0
 
-  bool isUnseen = false;  // until he has been painted and comes into the fight
-  float waited = 0;       // seconds, to be painted
+  bool isUnseen = false;    // until he has been painted and comes into the fight
+  float secondsWaited = 0;  // to be painted
 
-  bool hasWon = false;
-  Delay cheering;      // until he begins to cheer, and then until he stops
+  bool isRejoicing = false;
+  Delay cheerDelay;    // until he begins to cheer, and then until he stops
   float hopsLeft = 0;  // with the part that is left of the current one
 
   bool hasFallen = false;
-  float sinceFall = 0;  // seconds
+  float secondsSinceFall = 0;
 };

@@ -9,14 +9,16 @@ Pose FighterMovement::Now() const {
   constexpr float rightAngle = 1.5708f;  // in radians
   if (IsOver()) return {};
   const auto poseAt = [this](const Stop& stop) -> Pose {
-    return {farthest.place * stop.partOfWay, stop.lean * leaning,
-            1 + (farthest.scale - 1) * stop.partOfWay, farthest.inAir * stop.partOfWay};
+    return {farthestPose.place * stop.partOfWay, stop.lean * leanFactor,
+            1 + (farthestPose.scale - 1) * stop.partOfWay,
+            farthestPose.heightInAir * stop.partOfWay};
   };
   const auto next = std::ranges::upper_bound(stops, age, {}, &Stop::time);
   const bool isFirst = next == stops.begin();
   const float begin = isFirst ? 0 : next[-1].time;
-  const Pose from = isFirst ? first : poseAt(next[-1]), to = poseAt(*next);
+  const Pose from = isFirst ? startPose : poseAt(next[-1]), to = poseAt(*next);
   const float part = std::sin((age - begin) / (next->time - begin) * rightAngle);
   return {from.place + (to.place - from.place) * part, from.lean + (to.lean - from.lean) * part,
-          from.scale + (to.scale - from.scale) * part, from.inAir + (to.inAir - from.inAir) * part};
+          from.scale + (to.scale - from.scale) * part,
+          from.heightInAir + (to.heightInAir - from.heightInAir) * part};
 }

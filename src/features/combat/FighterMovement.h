@@ -9,7 +9,7 @@ struct Pose {
   Vec2 place;      // from where he usually stands
   float lean = 0;  // forwards, in degrees
   float scale = 1;
-  float inAir = 0;  // how high his feet are above the ground
+  float heightInAir = 0;  // how high his feet are above the ground
 };
 
 // The way of a fighter from one pose to another, and usually back to his place. Without any stops,
@@ -20,10 +20,10 @@ struct FighterMovement {
     float time, partOfWay, lean;
   };
 
-  Pose first;                   // when it begins
+  Pose startPose;               // when it begins
   std::span<const Stop> stops;  // of a constant
-  Pose farthest;                // at the end of the way, but the stops say how he leans there
-  float leaning = 1;            // by which the lean at all stops is multiplied
+  Pose farthestPose;            // at the end of the way, but the stops say how he leans there
+  float leanFactor = 1;         // by which the lean at all stops is multiplied
   bool isArrival = false;       // He comes to his place from elsewhere.
   bool givesWay = false;        // to somebody else's blow
   float age = 0;                // in seconds

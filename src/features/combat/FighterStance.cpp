@@ -52,13 +52,13 @@ float FighterStance::TopWhenHit(float left, float right) const {
 
 float FighterStance::RoomToReel() const {
   const float wayOfHead = 0.28f * height;  // which is longer than that of his feet, since he leans
-  return RoomFor(wayOfHead);
+  return PossiblePartOfWayBack(wayOfHead);
 }
 
 float FighterStance::RoomBehind(float reach) const {
-  return edge - reach - std::abs(feet.x);
+  return screenEdge - reach - std::abs(feet.x);
 }
 
-float FighterStance::RoomFor(float way) const {
+float FighterStance::PossiblePartOfWayBack(float way) const {
   return std::clamp(RoomBehind(height / 2) / way, 0.0f, 1.0f);
 }

@@ -7,12 +7,12 @@
 // Where a fighter stands, and how far his body and his weapon reach from there. Points of his body
 // are measured from his feet.
 struct FighterStance {
-  std::string fighter;  // the picture in which he waits, such as "foe 狼"
-  Vec2 feet;            // from the middle of the stage
-  float height = 1;     // of the fighter
-  float facing = 1;     // 1 if he looks to the right, and -1 if to the left
-  int depth = 0;        // Those with a greater one stand in front of the others.
-  float edge = 0;       // of the screen, from the middle of the stage
+  std::string fighter;   // the picture in which he waits, such as "foe 狼"
+  Vec2 feet;             // from the middle of the stage
+  float height = 1;      // of the fighter
+  float facing = 1;      // 1 if he looks to the right, and -1 if to the left
+  int depth = 0;         // Those with a greater one stand in front of the others.
+  float screenEdge = 0;  // how far it is from the middle of the stage
 
   static constexpr float frontHeight = -204, backHeight = 76;  // of both rows on the stage
   // Returns how large somebody looks there. What is farther away is higher and smaller.
@@ -38,5 +38,5 @@ struct FighterStance {
   // to the edge of the screen, it is less than 0.
   float RoomBehind(float reach) const;
   // Returns which part of a way backwards he can go without leaving the screen, from 0 to 1.
-  float RoomFor(float way) const;
+  float PossiblePartOfWayBack(float way) const;
 };

@@ -189,7 +189,7 @@ void PlayerCharacterUI::ChangeHp(float by) {
 
 // Sets his new hit points. They are seen, and he falls, only when the attack has reached him.
 void PlayerCharacterUI::SetHp(float newHp) {
-  if (hp != newHp && hitWait <= 0) hitWait = FightEffects::flight;
+  if (hp != newHp && hitWait <= 0) hitWait = FightEffects::secondsToHit;
   hp = newHp;
 }
 
@@ -207,7 +207,7 @@ void PlayerCharacterUI::FadeParts() {
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
     part->SetAlpha(seen);
   // A raised weapon of somebody in front of him would reach the marks.
-  marks.Object().SetAlpha(body->HasWon() ? 0 : seen);
+  marks.Object().SetAlpha(body->IsRejoicing() ? 0 : seen);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
@@ -305,8 +305,8 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
   timer = secondsToRead;
   if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan)
-    After(FightEffects::flight, {&*body, &FighterBody::Flinch});  // when the text appears
-  flyingText = &effects->FlyText(type, text, *body);
+    After(FightEffects::secondsToHit, {&*body, &FighterBody::Flinch});  // when the text appears
+  flyingText = &effectsOnTop->FlyText(type, text, *body);
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -353,8 +353,8 @@ void PlayerCharacterUI::MoveHpBars(float seconds) {
 // in his place.
 void PlayerCharacterUI::ShowWaitingText(float seconds) {
   timer -= seconds;
-  if (body->HasWon()) delayShowDic.clear();  // Nobody reads them any more.
-  if (body->HasWon() || body->IsElsewhere()) {
+  if (body->IsRejoicing()) delayShowDic.clear();  // Nobody reads them any more.
+  if (body->IsRejoicing() || body->IsElsewhere()) {
     if (flyingText) FadeTo(*flyingText, 0, /*seconds=*/0.05f);
     flyingText = {};
     return;

@@ -17,7 +17,7 @@ std::string PictureOf(const CharData& fighter);  // how he stands in a fight
 class PlayerCharacterUI final : public Component {
  public:
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
-  Ref<FightEffects> effects;
+  Ref<FightEffects> effectsOnTop;
   Ref<FighterBody> body;
   bool isCovered = false;  // by an attacker in front of his name and his bars
 

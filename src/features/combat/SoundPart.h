@@ -8,10 +8,10 @@
 // A part of a sound: moving air, or a thing that is struck, plucked or blown. Times are in seconds,
 // and pitches in hertz.
 struct SoundPart {
-  std::span<const float> tones{};   // of the thing, as multiples of its pitch; air has none
-  float at = FightEffects::flight;  // when it is loudest: as an attack reaches its target
-  float rise = 0.002f;              // how long it gets louder until then
-  float fade = 0.1f;                // how long it takes to get ten times softer
+  std::span<const float> tones{};         // of the thing, as multiples of its pitch; air has none
+  float at = FightEffects::secondsToHit;  // when it is loudest: as an attack reaches its target
+  float rise = 0.002f;                    // how long it gets louder until then
+  float fade = 0.1f;                      // how long it takes to get ten times softer
   float pitch = 1000;
   float to = pitch;   // the pitch to which it glides
   float breadth = 1;  // of the air's tones around its pitch: with 0.1, it whistles

@@ -54,23 +54,25 @@ static Color StainOf(const Skill* skill) {
 
 // Shows an attack or help. A helper stays where he is.
 void CombatUI::ShowBlow(const RoundInfo& step) {
-  FighterBody &from = *units.at(step.sPos)->body, &to = *units.at(step.dPos)->body;
+  FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
   const Blow blow = BlowOf(step);
-  const auto takeBlow = [&to, blow, stain = StainOf(skillCurrent)] { ShowHit(to, blow, stain); };
-  const Callback<> hit{&to, takeBlow};
-  if (blow == Blow::Help) from.Help();
-  const bool isOwnTarget = &from == &to;
+  const auto takeBlow = [&target, blow, stain = StainOf(skillCurrent)] {
+    ShowHit(target, blow, stain);
+  };
+  const Callback<> onHit{&target, takeBlow};
+  if (blow == Blow::Help) attacker.Help();
+  const bool isOwnTarget = &attacker == &target;
   if (isOwnTarget) {
-    After(FightEffects::flight, hit);
+    After(FightEffects::secondsToHit, onHit);
     return;
   }
   FightEffects::Stroke stroke = StrokeOf(step, blow);
-  if (blow != Blow::Help) Attack(from, to, stroke);
-  // Each of these three objects draws a part of the attack. Only one may call `hit`.
-  behind->Strike(stroke);
-  strokes->Strike(stroke);
-  stroke.hit = hit;
-  effects->Strike(std::move(stroke));
+  if (blow != Blow::Help) Attack(attacker, target, stroke);
+  // Each of these three objects draws a part of the attack. Only one may call `onHit`.
+  effectsBehindFighters->Strike(stroke);
+  effectsInFront->Strike(stroke);
+  stroke.onHit = onHit;
+  effectsOnTop->Strike(std::move(stroke));
 }
 
 // Returns 1 if a target is on the right of his attacker, and -1 if he is on the left.
@@ -82,16 +84,17 @@ static float SideOf(const FighterStance& target, const FighterStance& attacker) 
 static constexpr float depthOfHit = 14;
 
 // Lets an attacker run to his target, strike and return. Spells reach it from where he stands.
-void CombatUI::Attack(FighterBody& from, const FighterBody& to,
+void CombatUI::Attack(FighterBody& attacker, const FighterBody& target,
                       const FightEffects::Stroke& stroke) const {
   const Gesture gesture = GestureFor(skillCurrent);
-  if (stroke.way != SpellWay::Touches) return from.Command(gesture);
-  const FighterStance &attacker = from.Stance(), &target = to.Stance();
-  FighterBody::Goal goal = PlaceToStrike(attacker, target);
+  if (stroke.way != SpellWay::Touches) return attacker.AttackFromAfar(gesture);
+  const FighterStance &ownStance = attacker.Stance(), &targetStance = target.Stance();
+  FighterBody::Goal goal = PlaceToStrike(ownStance, targetStance);
   const bool isMissed = stroke.force == 0;
-  if (isMissed) goal.point.x -= SideOf(target, attacker) * 0.24f * target.height;
-  from.Dash(goal, gesture);
-  LetOthersGiveWay(attacker, target, goal);
+  // Then he stops a little earlier, since the blow must not touch the target.
+  if (isMissed) goal.point.x -= SideOf(targetStance, ownStance) * 0.24f * targetStance.height;
+  attacker.Dash(goal, gesture);
+  LetOthersGiveWay(ownStance, targetStance, goal);
 }
 
 // Lets all others step aside who stand where an attacker needs room for his blow. Who leaps also
@@ -104,7 +107,7 @@ void CombatUI::LetOthersGiveWay(const FighterStance& attacker, const FighterStan
     const FighterStance& other = unit->body->Stance();
     const Vec2 away = other.feet - goal.point;
     const bool isInSameRow = std::abs(away.y) < 0.5f * other.height;
-    const bool isBehindLeap = goal.inAir > 0 && !other.IsInFrontRow();
+    const bool isBehindLeap = goal.heightInAir > 0 && !other.IsInFrontRow();
     const bool isInWay = isInSameRow || isBehindLeap;
     if (&other == &attacker || &other == &target || !isInWay) continue;
     const float missing = width * (attacker.height + other.height) - std::abs(away.x);
@@ -115,8 +118,8 @@ void CombatUI::LetOthersGiveWay(const FighterStance& attacker, const FighterStan
   }
 }
 
-// Returns where an attack begins on the screen. `contact` is where it hits its target.
-static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 contact) {
+// Returns where an attack begins on the screen. `hitPlace` is where it hits its target.
+static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 hitPlace) {
   if (WayOf(spell) != SpellWay::Flies) return attacker.Heart();
   // Magic flies out of the attacker's weapon. If the weapon itself flies, it leaves his hand.
   const FighterStance& stance = attacker.Stance();
@@ -126,9 +129,9 @@ static Vec2 StartOfAttack(const FighterBody& attacker, const Skill* spell, Vec2 
   if (stance.IsInFrontRow() || isRibbon) return start;
   // From the back row it would cross the fighters in front, so only the last part of its way is
   // seen. It begins beside the target, on the attacker's side, and a little higher than it hits.
-  constexpr float beside = 0.9f * FightEffects::usualTarget,
-                  higher = 0.15f * FightEffects::usualTarget;
-  return contact + Vec2{std::copysign(beside, start.x - contact.x), higher};
+  constexpr float beside = 0.9f * FightEffects::usualHeight,
+                  higher = 0.15f * FightEffects::usualHeight;
+  return hitPlace + Vec2{std::copysign(beside, start.x - hitPlace.x), higher};
 }
 
 // Returns where an attack hits its target: in the middle of the chest, which it throws back. What
@@ -142,9 +145,11 @@ static Vec2 PlaceOfHit(const FighterBody& target, SpellWay way) {
 }
 
 // Returns where a spell or a flying weapon ends that misses its target: in the ground in front of
-// his feet or, if it comes from the back row, in the air behind his shoulder.
+// his feet or, if the attacker is in the back row, in the air behind his shoulder. From there,
+// usually only the last part of its way is seen, which is nearly level (StartOfAttack). So if it
+// ended in the ground, it would fly close above it.
 static Vec2 PlaceOfMiss(const FighterBody& attacker, const FighterBody& target) {
-  // From his feet, in parts of his height. Less than 0 is in front of him.
+  // From the target's feet, in parts of his height. If `behind` is less than 0, it is before him.
   struct Place {
     float behind, up;
   };
@@ -165,15 +170,17 @@ static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, 
 
 // Returns where on the screen the tip of a weapon touches its target.
 Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
-  const FighterStance &from = attacker.Stance(), &to = target.Stance();
-  const FighterBody::Goal goal = PlaceToStrike(from, to);  // where the attacker is then
-  const Vec2 tipFromFeet = goal.inAir > 0 ? from.WeaponTipInLeap() : from.WeaponTip();
-  const float heightOfTip = goal.point.y + tipFromFeet.y * goal.larger;
+  const FighterStance &ownStance = attacker.Stance(), &targetStance = target.Stance();
+  const FighterBody::Goal goal = PlaceToStrike(ownStance, targetStance);  // where he is then
+  const bool leaps = goal.heightInAir > 0;
+  const Vec2 tipFromFeet = leaps ? ownStance.WeaponTipInLeap() : ownStance.WeaponTip();
+  const float heightOfTip = goal.point.y + tipFromFeet.y * goal.scale;
   // The place is always on the target's chest, even if the weapon is held higher or lower, or if a
   // bare hand doesn't reach so far.
-  const Vec2 chest = to.feet + to.ChestWhenHit();
-  const float lowest = chest.y - 0.08f * to.height, highest = chest.y + 0.1f * to.height;
-  const float forwards = SideOf(to, from);  // 1 to the right, -1 to the left
+  const Vec2 chest = targetStance.feet + targetStance.ChestWhenHit();
+  const float lowest = chest.y - 0.08f * targetStance.height;
+  const float highest = chest.y + 0.1f * targetStance.height;
+  const float forwards = SideOf(targetStance, ownStance);  // 1 to the right, -1 to the left
   return target.OnScreen(
       {chest.x + forwards * depthOfHit, std::clamp(heightOfTip, lowest, highest)});
 }
@@ -190,49 +197,50 @@ FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const 
   const Spread spread = SpreadOf(step);
   const SpellWay way = WayOf(skillCurrent);
   const FighterBody &attacker = *units.at(step.sPos)->body, &target = *units.at(step.dPos)->body;
-  const Vec2 contact = EndOfAttack(attacker, target, blow, way);
+  const Vec2 hitPlace = EndOfAttack(attacker, target, blow, way);
   // If the attacker runs to several targets, he strikes between them, and touches none.
   const bool isTouched = blow == Blow::Damage && way == SpellWay::Touches && targetNums == 1;
   const Vec2 feet = target.Stance().feet;
-  return {.from = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, contact),
-          .to = target.Heart(),
-          .ground = target.OnScreen(feet).y,
-          .findName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
+  return {.start = StartOfAttack(attacker, isSpell ? skillCurrent : nullptr, hitPlace),
+          .targetMiddle = target.Heart(),
+          .feetHeight = target.OnScreen(feet).y,
+          .placeOfName = [unit = units.at(step.dPos)] { return unit ? unit->Plate() : Rect{}; },
           .force = ForceOf(step, /*hasEffect=*/blow != Blow::NoDamage),
-          .size = FightEffects::usualTarget * Object().Scale() * FighterStance::ScaleAt(feet.y),
+          .fighterHeight =
+              FightEffects::usualHeight * Object().Scale() * FighterStance::ScaleAt(feet.y),
           .isHelp = isHelp,
-          .cut = isHelp || isSpell ? "" : CutOf(step.sPos),
-          .isLast = blow == Blow::Damage && step.damagedChar.hp <= 0,
+          .cutPicture = isHelp || isSpell ? "" : CutOf(step.sPos),
+          .targetFalls = blow == Blow::Damage && step.damagedChar.hp <= 0,
           .spread = spread,
           // ShowSkill has already shown the one picture for a whole side.
           .skill = isSpell && spread != Spread::WholeSide ? skillCurrent->name : "",
           .way = way,
           .light = LightOf(skillCurrent),
-          .contact = contact,
-          .flash = isTouched ? PlaceOfTip(attacker, target) : contact};
+          .hitPlace = hitPlace,
+          .flashPlace = isTouched ? PlaceOfTip(attacker, target) : hitPlace};
 }
 
 // Returns the least distance between the feet of an attacker and those of his target, so that their
-// bodies don't cover each other. `larger` is by which factor the attacker looks larger there than
+// bodies don't cover each other. `scale` is by which factor the attacker looks larger there than
 // in his own place.
 static float LeastDistance(const FighterStance& attacker, const FighterStance& target,
-                           float larger) {
+                           float scale) {
   const float width = attacker.IsEnemy() ? 0.42f : 0.26f;  // Enemies are broader.
-  return width * (attacker.height * larger + target.height);
+  return width * (attacker.height * scale + target.height);
 }
 
 // Returns where an attacker is in his leap when his weapon touches the chest of his target.
-// `larger` is by which factor he looks larger there than in his own place.
+// `scale` is by which factor he looks larger there than in his own place.
 static FighterBody::Goal PlaceInLeap(const FighterStance& attacker, const FighterStance& target,
-                                     float larger) {
+                                     float scale) {
   const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
   const Vec2 chest = target.feet + target.ChestWhenHit() + Vec2{forwards * depthOfHit, 0};
-  const Vec2 feet = chest - attacker.WeaponTipInLeap() * larger;
+  const Vec2 feet = chest - attacker.WeaponTipInLeap() * scale;
   // With a short weapon, he would come so near that he covers his target. So he keeps a distance.
   const float distance =
-      std::max(forwards * (target.feet.x - feet.x), LeastDistance(attacker, target, larger));
-  const float inAir = std::max(0.0f, feet.y - target.feet.y);
-  return {{target.feet.x - forwards * distance, feet.y}, larger, inAir};
+      std::max(forwards * (target.feet.x - feet.x), LeastDistance(attacker, target, scale));
+  const float heightInAir = std::max(0.0f, feet.y - target.feet.y);
+  return {{target.feet.x - forwards * distance, feet.y}, scale, heightInAir};
 }
 
 // Returns how much lower than his target an attacker stands on the screen. So he is seen in front
@@ -243,19 +251,20 @@ static float LowerThanTarget(const FighterStance& target) {
   return target.IsInFrontRow() ? inFrontRow : inBackRow;
 }
 
-// Returns where an attacker stands when his weapon touches the chest of his target. `larger` is by
+// Returns where an attacker stands when his weapon touches the chest of his target. `scale` is by
 // which factor he looks larger there than in his own place.
 static FighterBody::Goal PlaceOnGround(const FighterStance& attacker, const FighterStance& target,
-                                       float larger) {
+                                       float scale) {
   const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
-  const Vec2 tip = attacker.WeaponTip() * larger, chest = target.ChestWhenHit();  // from their feet
+  const Vec2 tip = attacker.WeaponTip() * scale, chest = target.ChestWhenHit();  // from their feet
   const float reach = std::abs(tip.x) - forwards * chest.x - depthOfHit;
-  const float distance = std::max(reach, LeastDistance(attacker, target, larger));
+  const float distance = std::max(reach, LeastDistance(attacker, target, scale));
   // If he holds his weapon low, he stands higher, so that it reaches the target's heart.
   constexpr float mostRaised = 26;
-  const float raised = std::clamp(FightEffects::heart * target.height - tip.y, 0.0f, mostRaised);
+  const float raised =
+      std::clamp(FightEffects::heartHeight * target.height - tip.y, 0.0f, mostRaised);
   const float up = raised - LowerThanTarget(target);
-  return {target.feet + Vec2{-forwards * distance, up}, larger};
+  return {target.feet + Vec2{-forwards * distance, up}, scale};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
@@ -264,9 +273,9 @@ FighterBody::Goal CombatUI::PlaceToStrike(const FighterStance& attacker,
                                           const FighterStance& target) const {
   if (targetNums > 1) return GoalAt({-12 * SideOf(target, attacker), -160}, attacker);
   const bool leaps = ComesFromAbove(attacker, target);
-  const float wanted = (leaps ? 1.1f : 1) * GoalAt(target.feet, attacker).larger;
+  const float wantedScale = (leaps ? 1.1f : 1) * GoalAt(target.feet, attacker).scale;
   // In the back row, the largest enemies are smaller, so that they stay below the upper edge.
   const float room = Object().Size().y / 2 - target.feet.y;
-  const float larger = std::min(wanted, room / attacker.height);
-  return leaps ? PlaceInLeap(attacker, target, larger) : PlaceOnGround(attacker, target, larger);
+  const float scale = std::min(wantedScale, room / attacker.height);
+  return leaps ? PlaceInLeap(attacker, target, scale) : PlaceOnGround(attacker, target, scale);
 }

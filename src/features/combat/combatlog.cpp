@@ -29,7 +29,7 @@ void CombatInfoTextShow::Add(std::string text) {
 void CombatInfoTextShow::AddAtImpact(std::string text) {
   const bool isSeen = _instance && _instance->Object().IsActiveInTree();
   if (!isSeen) return Add(std::move(text));
-  if (_instance->late.empty()) _instance->untilImpact = FightEffects::flight;
+  if (_instance->late.empty()) _instance->untilImpact = FightEffects::secondsToHit;
   _instance->late.push_back(std::move(text));
 }
 

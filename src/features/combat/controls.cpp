@@ -51,7 +51,7 @@ void CombatPanel::OnBigerrBtnClick() {
   place.position.y += change * place.pivot.y;  // the lower edge stays where it is
   combatPanelUI.Object().SetPlacement(place);
   replay.Object().SetScale(isLogTall ? shrunkScale : 1);
-  replay->PlaceAll();
+  replay->SendAllToPlaces();
   UpdateShowXianJieOrRenJianForChange();  // moves the next reward, and paints another ground
   bigerrBtnImg.Object().SetRotation(isLogTall ? 180 : 0);
 }

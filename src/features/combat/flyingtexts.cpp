@@ -102,11 +102,11 @@ void FightEffects::ClearWayFor(const SceneObject& text) {
   }
 }
 
-// Returns how far a text of this width is on the right of its fighter's feet: above his head, but
-// not too near to the edge of the screen.
-static float TextToTheRight(const FighterStance& stance, float width) {
+// Returns how far on the right of a fighter's feet the middle of a text must be, so that it is
+// above his head, but not too near to the edge of the screen.
+static float FromFeetToHead(const FighterStance& stance, float widthOfText) {
   constexpr float margin = 28;
-  const float rightmost = stance.edge - margin - width / 2;
+  const float rightmost = stance.screenEdge - margin - widthOfText / 2;
   // A blow has thrown the head back: to the right for enemies, and to the left for the party.
   const float toHead = (stance.IsEnemy() ? 0.48f : -0.36f) * stance.height;
   return std::clamp(stance.feet.x + toHead, -rightmost, rightmost) - stance.feet.x;
@@ -116,13 +116,16 @@ static float TextToTheRight(const FighterStance& stance, float width) {
 // `air` is the gap below the text.
 static Vec2 PlaceAbove(const FighterBody& fighter, Vec2 size, float air) {
   const FighterStance& stance = fighter.Stance();
-  // There is no room above the heads of the back row. So the text is right above his bars.
-  if (!stance.IsInFrontRow()) return {0, 2 + size.y / 2};
-  const float x = TextToTheRight(stance, size.x);
+  // There is no room above the heads of the back row. So the text begins at his feet, right above
+  // his name and his bars.
+  constexpr float aboveFeet = 2;
+  if (!stance.IsInFrontRow()) return {0, aboveFeet + size.y / 2};
+  // The blow has thrown his head back, so it isn't right above his feet.
+  const float x = FromFeetToHead(stance, /*widthOfText=*/size.x);
   // The text must not cover his head, nor his hands if he holds them higher.
   const float top = stance.TopWhenHit(x - size.x / 2, x + size.x / 2);
   const float y = top + air + size.y / 2;
-  if (!fighter.HasSomebodyBehind()) return {x, y};
+  if (!fighter.HasCompanionInBackRow()) return {x, y};
   // Nor may it cover the bars of those in the back row, which are below their feet.
   constexpr float heightOfBars = 44;
   const float lowestBar = FighterStance::backHeight - heightOfBars - stance.feet.y;
@@ -141,8 +144,8 @@ static float AirBelow(FlyTextType type, const FighterBody& fighter) {
 // Returns how large the letters of a text are. Who is farther away has smaller ones, and so have
 // long numbers, since the room above a head is narrow.
 static float SizeOfLetters(const Look& look, const std::string& text, const FighterBody& fighter) {
-  constexpr float usualTarget = FightEffects::usualTarget, mostDigits = 7;
-  const float farther = std::min(1.0f, fighter.Stance().height / usualTarget);
+  constexpr float usualHeight = FightEffects::usualHeight, mostDigits = 7;
+  const float farther = std::min(1.0f, fighter.Stance().height / usualHeight);
   const auto digits = std::ranges::count_if(text, [](char c) { return c >= '0' && c <= '9'; });
   return look.size * farther * mostDigits / std::max(mostDigits, static_cast<float>(digits));
 }
@@ -150,7 +153,8 @@ static float SizeOfLetters(const Look& look, const std::string& text, const Figh
 // Lets red ink splash behind the number of a critical hit, which is tilted.
 void FightEffects::Emphasize(SceneObject& number) const {
   const Vec2 size = number.Size();
-  SceneObject& ink = MakeAt(*ground, number.ScreenRect().Center(), {size.x + 50, 2.3f * size.y});
+  SceneObject& ink =
+      MakeAt(*parentOfSplashes, number.ScreenRect().Center(), {size.x + 50, 2.3f * size.y});
   const std::string picture = "drawing effects/critical";
   ink.Add<Picture>().SetName(picture);
   PaintedAs(picture, ink.Size(), Stage::Get().screen);  // begins to paint it
@@ -190,7 +194,7 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
     ScaleTo(object, 1, /*seconds=*/0.16f).SetEase(Ease::OutBack);
   };
   constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
-  After(flight - frame, {&object, springUp});
-  Vanish(object, /*wait=*/numberFades, /*fade=*/numberGone - numberFades);
+  After(secondsToHit - frame, {&object, springUp});
+  Vanish(object, /*wait=*/numberFadesAt, /*fade=*/numberGoneAt - numberFadesAt);
   return object;
 }

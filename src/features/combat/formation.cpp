@@ -5,12 +5,12 @@
 
 namespace {
 
-// Where a fighter stands: how far he is from the stage's middle line, on his own side of it, how
-// high above its middle, and in which row. Those in a later row stand in front of the others.
+// Where a fighter stands on the stage.
 struct Spot {
-  float toSide, up;
-  int row;
-  float larger = 1;  // than somebody usually looks there
+  float fromMiddle;  // how far he is from the middle line, on his own side of it
+  float height;      // above the middle of the stage, or below it if this is less than 0
+  int row;           // Those in a row with a greater number stand in front of the others.
+  float scale = 1;   // by which factor he looks larger than others would there
 };
 constexpr int frontRow = 2;
 constexpr float front = FighterStance::frontHeight, back = FighterStance::backHeight;
@@ -31,15 +31,16 @@ constexpr Formation formations[] = {
 // stage doesn't look empty.
 constexpr Spot againstParty{150, front, frontRow, /*larger=*/1.12f};
 
-// Returns where a fighter stands. `first` is the first position of his side, where so many fighters
-// are left. His `number` is 0 if he is the one in front.
-const Spot& SpotOf(const CombatInfo& fight, int first, int number, int fighters) {
+// Returns where a fighter stands. `firstPos` is the first position of his side, and `fighters` is
+// how many are left there. His `number` is 0 if he is the one in front.
+const Spot& SpotOf(const CombatInfo& fight, int firstPos, int number, int fighters) {
   const bool isParty = fight.selfIDs.size() > 1;
-  if (first == firstOpponent && fighters == 1 && isParty) return againstParty;
+  if (firstPos == firstOpponent && fighters == 1 && isParty) return againstParty;
   return formations[fighters - 1].spots[number];
 }
 
-// Enemies stand so much nearer to the middle: they are broad, and a button is above the back row.
+// By how much enemies stand nearer to the middle: they are broad, and a button is above their back
+// row.
 constexpr float nearerToMiddle = 27;
 
 // People are equally large in all fights, so that one knows them again. Monsters are larger the
@@ -54,30 +55,32 @@ float HeightOf(const CharData& fighter, int fighters) {
 }  // namespace
 
 // Returns how far from the middle of the screen a fighter of this height stands, so that all of him
-// is on it. `scale` is that of the stage, which the player can make smaller. The distance between
-// both sides stays the same then.
-static float FromMiddleOfScreen(const Spot& spot, bool isOwn, float height, float scale) {
+// is on it. `stageScale` is less than 1 if the player has made the stage smaller. The distance
+// between both sides stays the same then.
+static float FromMiddleOfScreen(const Spot& spot, bool isOwn, float height, float stageScale) {
   constexpr float screenEdge = 320, air = 20;
   const float behindFeet = (isOwn ? 0.5f : 0.6f) * height;  // Many enemies have wings or cloaks.
-  const float farthest = screenEdge - air - behindFeet * scale;
-  return std::min(spot.toSide - (isOwn ? 0 : nearerToMiddle), farthest);
+  const float farthest = screenEdge - air - behindFeet * stageScale;
+  return std::min(spot.fromMiddle - (isOwn ? 0 : nearerToMiddle), farthest);
 }
 
 // Lets a fighter stand in his spot on the stage. `fighters` is how many there are on his side: the
 // fewer monsters, the larger they are.
 static void PlaceAt(const Spot& spot, PlayerCharacterUI& unit, int fighters, SceneObject& stage) {
-  const auto& [toSide, up, row, larger] = spot;
-  const float height = larger * HeightOf(*unit.Fighter(), fighters) * FighterStance::ScaleAt(up);
+  const float usualHeight = HeightOf(*unit.Fighter(), fighters);
+  const float height = usualHeight * spot.scale * FighterStance::ScaleAt(spot.height);
   const bool isOwn = IsOwnSide(unit.pos);
-  const float scale = stage.Scale();
-  const float fromMiddle = FromMiddleOfScreen(spot, isOwn, height, scale) / scale;
+  const float stageScale = stage.Scale();
+  const float fromMiddle = FromMiddleOfScreen(spot, isOwn, height, stageScale) / stageScale;
   const float x = isOwn ? -fromMiddle : fromMiddle;  // The player's side is on the left.
   // Who has a greater depth stands in front of the others. In the same row, these are the player's.
-  const int depth = 2 * row + (isOwn ? 1 : 0);
-  // The names and bars of the back rows are behind the front row, or they would cover its weapons.
-  unit.body->row = &stage.At(row == frontRow ? "frontRow" : "fighters");
-  unit.ScalePlate(/*isStageSmall=*/scale < 1, /*isBehind=*/row != frontRow);
-  unit.StandAt({x, up}, height, depth);
+  const int depth = 2 * spot.row + (isOwn ? 1 : 0);
+  // What belongs to the object "frontRow" is drawn in front of all names and bars. So those of the
+  // back rows don't cover the weapons of this row.
+  const bool isInFrontRow = spot.row == frontRow;
+  unit.body->parentInPlace = &stage.At(isInFrontRow ? "frontRow" : "fighters");
+  unit.ScalePlate(/*isStageSmall=*/stageScale < 1, /*isBehind=*/!isInFrontRow);
+  unit.StandAt({x, spot.height}, height, depth);
 }
 
 // Lets somebody walk from where he stands to another spot, or leap there.
@@ -90,21 +93,23 @@ static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, Scen
   body.ComeFrom({before, heightBefore / body.Stance().height}, leaps);
 }
 
-// Places one side's fighters on the ground. `first` is the position of the first of them.
-void CombatUI::Place(int first, int count) {
-  const int fighters = std::clamp(count, 1, fightersOfSide);
+// Lets the fighters of one side walk to their places. `firstPos` is the first position of this
+// side, and `count` is how many take part in the fight.
+void CombatUI::SendToPlaces(int firstPos, int count) {
+  const int fighters = std::min(count, fightersOfSide);
   for (int i = 0; i < fighters; ++i) {
-    PlayerCharacterUI& unit = *units[first + i];
+    PlayerCharacterUI& unit = *units[firstPos + i];
     unit.SetCelebrating(false);
-    if (unit.Fighter()) WalkTo(SpotOf(*combatinfo, first, i, fighters), unit, fighters, Object());
+    if (unit.Fighter())
+      WalkTo(SpotOf(*combatinfo, firstPos, /*number=*/i, fighters), unit, fighters, Object());
   }
 }
 
 // If all in front have fallen on one side, lets one of those behind step forward to face his
-// opponents. `first` is the first position of this side.
-void CombatUI::CloseRanks(int first) {
+// opponents. `firstPos` is the first position of this side.
+void CombatUI::CloseRanks(int firstPos) {
   std::vector<PlayerCharacterUI*> standing;
-  for (int pos = first; pos < first + fightersOfSide; ++pos)
+  for (int pos = firstPos; pos < firstPos + fightersOfSide; ++pos)
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       standing.push_back(&unit);
   if (standing.empty()) return;
@@ -115,7 +120,8 @@ void CombatUI::CloseRanks(int first) {
   if (!isFrontEmpty && !isAlone) return;
   PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
   const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();
-  if (!isBusy) WalkTo(SpotOf(*combatinfo, first, /*number=*/0, fighters), next, fighters, Object());
+  if (!isBusy)
+    WalkTo(SpotOf(*combatinfo, firstPos, /*number=*/0, fighters), next, fighters, Object());
 }
 
 // After a victory, the party leaps together in the middle of the stage. The player stands in front
@@ -127,15 +133,15 @@ void CombatUI::Assemble() {
       party.push_back(&unit);
   constexpr float aside = 166, behindPlayer = front + 22;
   constexpr Spot spots[fightersOfSide] = {
-      {.toSide = 0, .up = front - 9, .row = 1, .larger = 1.22f},
-      {.toSide = -aside, .up = behindPlayer, .row = 0, .larger = 1.13f},
-      {.toSide = aside, .up = behindPlayer, .row = 0, .larger = 1.13f}};
+      {.fromMiddle = 0, .height = front - 9, .row = 1, .scale = 1.22f},
+      {.fromMiddle = -aside, .height = behindPlayer, .row = 0, .scale = 1.13f},
+      {.fromMiddle = aside, .height = behindPlayer, .row = 0, .scale = 1.13f}};
   const int fighters = static_cast<int>(party.size());
   // If the player has only one companion, both move aside, so that the middle is between them.
   const float moved = fighters == 2 ? aside / 2 : 0;
   for (int i = 0; i < fighters; ++i) {
     Spot spot = spots[i];
-    spot.toSide += moved;
+    spot.fromMiddle += moved;
     WalkTo(spot, *party[i], fighters, Object(), /*leaps=*/true);
     party[i]->SetCelebrating(true);
   }

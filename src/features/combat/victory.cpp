@@ -77,7 +77,7 @@ class GoldenRain final : public Component {
 
 // Stamps a seal with 胜 (won) or 败 (lost) onto the stage, after the last blow. `fromMiddle` is
 // where it is, from the middle of the stage.
-void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, float scale) {
+void FightEffects::StampSeal(const std::string& character, Vec2 fromMiddle, float scale) {
   constexpr float fall = 0.13f, stay = 2.0f;  // in seconds
   SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
   sign.SetPosition(sign.GetPlacement().position + fromMiddle);
@@ -86,11 +86,11 @@ void FightEffects::ShowVerdict(const std::string& character, Vec2 fromMiddle, fl
   sign.SetRotation(-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
   sign.SetAlpha(unseen);
-  FadeTo(sign, 1, fall / 4).SetDelay(lastBlow);
-  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(lastBlow);
+  FadeTo(sign, 1, fall / 4).SetDelay(secondsOfLastBlow);
+  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(secondsOfLastBlow);
   const auto shake = [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, /*perSecond=*/30); };
-  After(lastBlow + fall, {&sign, shake});
-  Vanish(sign, /*wait=*/lastBlow + stay, /*fade=*/0.12f);
+  After(secondsOfLastBlow + fall, {&sign, shake});
+  Vanish(sign, /*wait=*/secondsOfLastBlow + stay, /*fade=*/0.12f);
 }
 
 // Lets gold rain behind the winners, together with the light that falls onto the ground.
@@ -112,7 +112,7 @@ void FightEffects::Celebrate() {
   light.SetAlpha(0);
   rain.SetAlpha(unseen);
   for (SceneObject* object : {&light, &rain}) {
-    FadeTo(*object, 1, fadeIn).SetDelay(lastBlow);
-    Vanish(*object, /*wait=*/lastBlow + stay, fadeOut);
+    FadeTo(*object, 1, fadeIn).SetDelay(secondsOfLastBlow);
+    Vanish(*object, /*wait=*/secondsOfLastBlow + stay, fadeOut);
   }
 }
