@@ -140,13 +140,13 @@ void Adventure::OnFirstFrame() {
 void Adventure::Await(Stage newStage) {
   stage = newStage;
   secondsLeft = retrySeconds;
-  sinceSecond = 0;
+  partOfSecond = 0;
   mayBeRefused = false;
 }
 
 void Adventure::OnFrame(float seconds) {
-  if ((sinceSecond += seconds) < 1) return;
-  sinceSecond = std::fmod(sinceSecond, 1.0f);
+  if ((partOfSecond += seconds) < 1) return;
+  partOfSecond = std::fmod(partOfSecond, 1.0f);
   PassSecond();
 }
 
@@ -268,7 +268,7 @@ void Adventure::SetLocalCombatPointData() {
 // Shows a fight that the server has sent or the client has computed. All its steps are in `record`.
 void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   stage = Stage::Fighting;
-  awaited = Prize::None;
+  awaitedPrize = Prize::None;
   mapID = record->MapID;
   const bool isAgainstPlayer =
       plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TianjiZhizheng;
@@ -365,13 +365,13 @@ float Adventure::RestAfterBoss() const {
 // Lets the party rest. Then its next fight begins.
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
-  awaited = Prize::None;
-  // If `wayBack` waits, the player still reads the result. Then the page opens from which he
+  awaitedPrize = Prize::None;
+  // If `returnDelay` waits, the player still reads the result. Then the page opens from which he
   // started the last fight. The next one begins later, or he would see it for a moment before the
   // page.
-  const float shortestRest = wayBack.IsWaiting() ? std::ceil(resultSeconds) : 1;
+  const float shortestRest = returnDelay.IsWaiting() ? std::ceil(resultSeconds) : 1;
   secondsLeft = static_cast<int>(std::max(shortestRest, RestSeconds()));
-  sinceSecond = 0;
+  partOfSecond = 0;
   CombatInfoTextShow::Add("");
   changed.Fire();
   TellEnd();  // to whoever has started the last fight
@@ -379,15 +379,15 @@ void Adventure::SetWaitNextCombat() {
 
 // Tells whoever has started the last fight how it has ended.
 void Adventure::TellEnd() {
-  const auto [whoAsked, how] = std::exchange(unreportedEnd, {});
-  whoAsked(how);
+  const auto [callback, how] = std::exchange(unreportedEnd, {});
+  callback(how);
 }
 
 // Ends the current fight. The next one will be against the monsters of the player's map.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   // TellEnd calls `plan.ended` when all is done, because that callback may start another fight.
-  unreportedEnd = {std::move(plan.ended), how};
+  unreportedEnd = {std::move(plan.onEnd), how};
   const bool isOnFarMap = Player().chuansongMapID > 0;
   plan = {};
   plan.manner = isOnFarMap ? ChuansongMap : Normal;  // the fights against a map's monsters
@@ -401,7 +401,7 @@ void Adventure::ChongzhiMap(FightEnd how) {
 // Opens the page from which the player started the fight. If there is a result, he reads it first.
 void Adventure::LeadBack(FightEnd how) {
   if (how == FightEnd::Won || how == FightEnd::Lost)
-    wayBack = After(resultSeconds, {this, UIAction::Call});
+    returnDelay = After(resultSeconds, {this, UIAction::Call});
   else
     UIAction::Call();
 }
@@ -422,7 +422,7 @@ std::string Adventure::OpponentName() const {
 
 // Makes a new fight the party's plan. The caller then requests it from the server, or shows it.
 void Adventure::Enter(FightPlan newFight) {
-  wayBack.Stop();  // doesn't open the page from which the last fight was started
+  returnDelay.Stop();  // doesn't open the page from which the last fight was started
   fubenIndex = 0;
   lianXuFightBoss = -1;  // no series of fights against the map's boss
   // Between two fights, the old plan is already for the next one. If that has the same type, it
@@ -430,7 +430,7 @@ void Adventure::Enter(FightPlan newFight) {
   const bool isPlanned = stage != Stage::Fighting && newFight.manner == plan.manner;
   if (isPlanned) return EnterNext(std::move(newFight));
   // Otherwise the old plan is given up, and its callback is told so.
-  const Callback<FightEnd> tellEndOfOldPlan = std::move(plan.ended);
+  const Callback<FightEnd> tellEndOfOldPlan = std::move(plan.onEnd);
   plan = Plan{std::move(newFight)};
   tellEndOfOldPlan(FightEnd::Left);
 }
@@ -617,7 +617,7 @@ void Adventure::OnErrCode() {
   secondsLeft = std::min(secondsLeft, 2);
 }
 
-void Adventure::OnBye() {
+void Adventure::OnNoOpponent() {
   Tell("本场轮空，直接胜利！");
   EndFight(FightEnd::Won);
 }

@@ -62,7 +62,7 @@ class Adventure final : public Component {
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
   bool IsSeries() const;  // whether the next fight can start by itself, as in a tower
   // Returns whether the player still sees how the last fight has ended.
-  bool IsResultShown() const { return stage == Stage::Searching && wayBack.IsWaiting(); }
+  bool IsResultShown() const { return stage == Stage::Searching && returnDelay.IsWaiting(); }
   // The text log of the latest fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
@@ -75,7 +75,7 @@ class Adventure final : public Component {
 
   // --- Actions of the player ---
   void Begin(FightPlan newPlan);
-  void HearEnd(Callback<FightEnd> whoAsked) { plan.ended = std::move(whoAsked); }
+  void HearEnd(Callback<FightEnd> callback) { plan.onEnd = std::move(callback); }
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
@@ -97,12 +97,12 @@ class Adventure final : public Component {
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();
-  void OnBye();  // Called when there is no opponent, so that the player wins.
+  void OnNoOpponent();  // Called when there is no opponent, so that the player wins.
   void OnReconnected();
 
  private:
   struct Plan : FightPlan {
-    Callback<FightEnd> ended;
+    Callback<FightEnd> onEnd;
     Trial trial;
     bool isPersistent = false;
   };
@@ -168,16 +168,16 @@ class Adventure final : public Component {
 
   Plan plan;
   Stage stage = Stage::Searching;
-  int secondsLeft = 0;    // until the stage ends
-  float sinceSecond = 0;  // the part of a second that has passed
+  int secondsLeft = 0;     // until the stage ends
+  float partOfSecond = 0;  // that has passed
   bool mayBeRefused = false;
   bool isLocalCombat = false;
-  Prize awaited = Prize::None;
-  bool isWon = false;        // whether the fight was won whose reward is awaited
-  int beatenBefore = 0;      // monsters beaten today, before the reward was requested
-  int fubenIndex = 0;        // the current fight of the dungeon, from 0
-  int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
-  Delay wayBack;             // leads to the panel from which the fight was started
+  Prize awaitedPrize = Prize::None;
+  bool isWon = false;            // whether the fight was won whose reward is awaited
+  int monstersBeatenBefore = 0;  // today, before the reward was requested
+  int fubenIndex = 0;            // the current fight of the dungeon, from 0
+  int lianXuFightBoss = -1;      // fights left in a series against the map's boss, or -1
+  Delay returnDelay;             // leads to the panel from which the fight was started
   // The callback for the end of a fight, which TellEnd will run, and how the fight has ended.
   std::pair<Callback<FightEnd>, FightEnd> unreportedEnd;
 

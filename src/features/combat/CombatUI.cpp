@@ -137,7 +137,7 @@ void CombatUI::InitCombatCharacterShow() {
       units[pos]->Hide();
     }
   }
-  waveText.SetText("第{}回合", 1);
+  roundText.SetText("第{}回合", 1);
   isPartyTogether = std::ranges::any_of(Fighters(), &FighterBody::IsRejoicing);
   if (!isPartyTogether) return TakePlaces();
   // The party still celebrates its last victory. OnFrame lets it return to its places when its next
@@ -156,8 +156,8 @@ std::vector<FighterBody*> CombatUI::Fighters() const {
 // Lets everybody stand ready for the fight.
 void CombatUI::TakePlaces() {
   for (FighterBody* fighter : Fighters()) fighter->GetReady();
-  StopTweens(waveSign.Object());
-  waveSign.Object().SetAlpha(1);
+  StopTweens(roundSign.Object());
+  roundSign.Object().SetAlpha(1);
   SendAllToPlaces();
   if (!isPartyTogether) return;
   // The party comes from the celebration of its last victory. Its opponents step forward in the
@@ -270,9 +270,9 @@ void CombatUI::SetTimeToNextHits() {
   if (combatMode == CombatMode::Fuben || combatMode == CombatMode::FubenHuodong) return;
   constexpr float secondsForRandomHits = 1.2f;
   const bool isRandom = skillCurrent->activeSkillType == ActiveSkillType::RandomTimesAttack;
-  time_attackJiange =
-      isRandom ? secondsForRandomHits / static_cast<float>(std::max(skill_param_AtkTimes, 1))
-               : static_cast<float>(skillCurrent->attackJiange) / 1000;
+  const int hitsOnEachTarget = std::max(skill_param_AtkTimes, 1);
+  time_attackJiange = isRandom ? secondsForRandomHits / static_cast<float>(hitsOnEachTarget)
+                               : static_cast<float>(skillCurrent->attackJiange) / 1000;
 }
 
 void CombatUI::SetCombatIndexError() const {
@@ -365,7 +365,7 @@ void CombatUI::CountHits(const RoundInfo& first) {
 // poison.
 void CombatUI::ShowRoundStart(int round) {
   wave = round;  // the latest round that was shown
-  waveText.SetText("第{}回合", round);
+  roundText.SetText("第{}回合", round);
   for (const RoundAllCharInfo& info : combatinfo->roundAllCharInfos) {
     if (info.roundnum != round) continue;
     for (const RoundSingleCharInfo& effect : info.roundStartdataInfos) {
@@ -499,7 +499,7 @@ void CombatUI::SkipCombatShowResult() {
     wave = step.roundNum;
     if (!step.IsLost()) ShowFighters(step);  // in a lost step, the fighter couldn't act
   }
-  waveText.SetText("第{}回合", wave);
+  roundText.SetText("第{}回合", wave);
   Finish();
 }
 
@@ -569,8 +569,8 @@ void CombatUI::ShowVictory() {
   effectsBehindFighters->StampSeal("胜", aboveWinners, /*scale=*/0.88f);
   assemblyDelay = After(FightEffects::secondsOfLastBlow, {this, &CombatUI::Assemble});
   returnDelay = After(untilSealFades, {this, &CombatUI::SendAllToPlaces});
-  FadeTo(waveSign, 0, /*seconds=*/0.1f);
-  FadeTo(waveSign, 1, /*seconds=*/0.2f).SetDelay(untilSealFades);
+  FadeTo(roundSign, 0, /*seconds=*/0.1f);
+  FadeTo(roundSign, 1, /*seconds=*/0.2f).SetDelay(untilSealFades);
   FadeTo(eyesInMist, 1, /*seconds=*/0.8f).SetDelay(untilSealFades);
 }
 

@@ -77,8 +77,8 @@ class CombatUI final : public Component {
   void PaintNextSpell();
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
-  Image waveSign{this, "wave"};
-  Label waveText{this, "wave/Text"};
+  Image roundSign{this, "wave"};
+  Label roundText{this, "wave/Text"};
   Image skillBanner{this, "skill"};
   Label skillText{this, "skill/Text"};
   Image eyesInMist{this, "lurking"};  // until the next enemies appear

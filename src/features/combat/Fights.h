@@ -34,7 +34,7 @@ class StartedFight {
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> openNext = {}) const;
   // Calls the function after the fight. In a series, such as a tower, this is after the last fight.
-  void Then(Callback<FightEnd> whoAsked) const;
+  void Then(Callback<FightEnd> callback) const;
 
  private:
   bool isStarted;

@@ -148,7 +148,7 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& reply) {
 }
 
 void LixianPanel::Show(Report report) {
-  if (IsShown()) return unread.push_back(std::move(report));
+  if (IsShown()) return unreadReports.push_back(std::move(report));
   titleName.SetText(std::move(report.title));
   outPut.SetText(std::move(report.text));
   scrollView.ScrollToTop();
@@ -157,9 +157,9 @@ void LixianPanel::Show(Report report) {
 
 void LixianPanel::Hide() {
   SinglePanel::Hide();
-  if (unread.empty()) return;
-  Report next = std::move(unread.front());
-  unread.pop_front();
+  if (unreadReports.empty()) return;
+  Report next = std::move(unreadReports.front());
+  unreadReports.pop_front();
   Show(std::move(next));
 }
 

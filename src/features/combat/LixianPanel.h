@@ -33,5 +33,5 @@ class LixianPanel final : public SinglePanel<LixianPanel> {
   Label outPut{this, "view/text"};
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "确定"};
 
-  std::deque<Report> unread;
+  std::deque<Report> unreadReports;
 };

@@ -55,7 +55,7 @@ void PlayerCharacterUI::ScalePlate(bool isStageSmall, bool isBehind) {
 
 // Places a fighter on the stage, with his name and his bars below him.
 void PlayerCharacterUI::StandAt(Vec2 feet, float height, int depth) {
-  body->StandAt(feet, height, Forward(), depth);
+  body->StandAt(feet, height, Facing(), depth);
   FollowBody();
   ArrangeBuffs();
   // The player can tap a fighter's whole body to read about him.
@@ -78,9 +78,9 @@ void PlayerCharacterUI::Hide() {
 }
 
 void PlayerCharacterUI::SetCelebrating(bool value) {
-  celebrates = value;
-  if (!celebrates) return;
-  hidden = 1;  // at once, since he leaps to another place
+  isCelebrating = value;
+  if (!isCelebrating) return;
+  partHidden = 1;  // at once, since he leaps to another place
   FadeParts();
 }
 
@@ -108,7 +108,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Ne
   hp = fighter->hp;
   WriteHp();  // also computes hpShare
   for (const Slider* bar : {&hpSlider, &lostSlider}) bar->Set(hpShare);
-  hitWait = 0;
+  secondsUntilHit = 0;
   FadeParts();
   // Nothing stays from the previous fight: no effects and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
@@ -128,13 +128,13 @@ static void PlaceAcross(SceneObject& part, float middle, float width) {
 // Gives a fighter's name and his bars the width that they need.
 void PlayerCharacterUI::ArrangePlate() {
   constexpr float usual = 134, boss = 160;  // with room for the mark of a boss, and for a long name
-  width = bossTips.IsActive() ? boss : usual;
-  PlaceAcross(frame.Object(), 0, width);
+  plateWidth = bossTips.IsActive() ? boss : usual;
+  PlaceAcross(frame.Object(), 0, plateWidth);
   // All other parts end a little before the frame does.
   for (SceneObject* part : {&lostSlider.Object(), &hpSlider.Object(), &hpText.Object()})
-    PlaceAcross(*part, 0, width - 6);
-  ArrangeThinBars(/*room=*/width - 10);
-  ArrangeName(/*widest=*/width - 24);
+    PlaceAcross(*part, 0, plateWidth - 6);
+  ArrangeThinBars(/*room=*/plateWidth - 10);
+  ArrangeName(/*widest=*/plateWidth - 24);
 }
 
 // Places the bars of a fighter's magic and his xianyuan beside each other. Most monsters have no
@@ -189,7 +189,7 @@ void PlayerCharacterUI::ChangeHp(float by) {
 
 // Sets his new hit points. They are seen, and he falls, only when the attack has reached him.
 void PlayerCharacterUI::SetHp(float newHp) {
-  if (hp != newHp && hitWait <= 0) hitWait = FightEffects::secondsToHit;
+  if (hp != newHp && secondsUntilHit <= 0) secondsUntilHit = FightEffects::secondsToHit;
   hp = newHp;
 }
 
@@ -201,13 +201,13 @@ void PlayerCharacterUI::WriteHp() {
 // Shows or hides a fighter's name and his bars. They vanish while he is away for an attack, while
 // somebody covers them, and when he has fallen. They come back, since he may be revived.
 void PlayerCharacterUI::FadeParts() {
-  const float seen = (1 - hidden) * body->Presence();
+  const float opacity = (1 - partHidden) * body->Presence();
   for (SceneObject* part :
        {&frame.Object(), &nameText.Object(), &bossTips.Object(), &lostSlider.Object(),
         &hpSlider.Object(), &hpText.Object(), &magicSlider.Object(), &xianyuanSlider.Object()})
-    part->SetAlpha(seen);
+    part->SetAlpha(opacity);
   // A raised weapon of somebody in front of him would reach the marks.
-  marks.Object().SetAlpha(body->IsRejoicing() ? 0 : seen);
+  marks.Object().SetAlpha(body->IsRejoicing() ? 0 : opacity);
 }
 
 // Adds an icon for each effect that begins, and removes it when the effect ends.
@@ -230,14 +230,15 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
 // those of the latest effects are shown, and then a +.
 void PlayerCharacterUI::ArrangeBuffs() {
   const int most = body->Stance().IsInFrontRow() ? 3 : 4;  // There is less room beside the bars.
-  const int count = static_cast<int>(buffs.size()), hidden = count > most ? count - most + 1 : 0;
+  const int count = static_cast<int>(buffs.size());
+  const int hiddenIcons = count > most ? count - most + 1 : 0;  // The + needs the place of one.
   int number = 0;
   for (const auto& [index, buff] : buffs) {
-    buff.icon->SetActive(number >= hidden);  // the oldest come first
+    buff.icon->SetActive(number >= hiddenIcons);  // the oldest come first
     ++number;
   }
   SceneObject& plus = marks.Object().At("rest");
-  plus.SetActive(hidden > 0);
+  plus.SetActive(hiddenIcons > 0);
   plus.SetIndex(static_cast<int>(marks.Object().Children().size()));  // the last one
   ArrangeMarks(std::clamp(count, 1, most));
 }
@@ -258,8 +259,8 @@ void PlayerCharacterUI::PlaceMarks() {
   const float widthOfMarks = marks.Object().Size().x;
   // In the front row, there is no room below his bars. So the icons are on the right of them.
   constexpr float gap = 2, besideName = -19, belowBars = -54;
-  const Vec2 beside{(width + widthOfMarks) / 2 + gap, besideName};
-  const Vec2 below{(widthOfMarks - width) / 2 + 2, belowBars};
+  const Vec2 beside{(plateWidth + widthOfMarks) / 2 + gap, besideName};
+  const Vec2 below{(widthOfMarks - plateWidth) / 2 + 2, belowBars};
   marks.Object().SetPosition(body->Stance().IsInFrontRow() ? beside : below);
 }
 
@@ -303,10 +304,10 @@ void PlayerCharacterUI::PlayFlyText(FlyTextType type, const std::string& text) {
 
 // Lets a text fly up above his head.
 void PlayerCharacterUI::ShowText(FlyTextType type, const std::string& text) {
-  timer = secondsToRead;
+  timer = secondsToRead;  // until the next text may follow
   if (type == FlyTextType::ZhongduHp || type == FlyTextType::Fantan)
     After(FightEffects::secondsToHit, {&*body, &FighterBody::Flinch});  // when the text appears
-  flyingText = &effectsOnTop->FlyText(type, text, *body);
+  latestText = &effectsOnTop->FlyText(type, text, *body);
 }
 
 void PlayerCharacterUI::OnTap() {
@@ -314,11 +315,12 @@ void PlayerCharacterUI::OnTap() {
   ShowUnitInfo(*this);
 }
 
-// Shows a fighter's new hit points when the blow has reached him. `hitWait` is the time until then.
+// Shows a fighter's new hit points when the blow has reached him. His name and his bars go with
+// him, and vanish while they are covered or while he celebrates a victory.
 void PlayerCharacterUI::OnFrame(float seconds) {
-  if (hitWait > 0) {
-    hitWait -= seconds;
-    if (hitWait <= 0) {
+  if (secondsUntilHit > 0) {
+    secondsUntilHit -= seconds;
+    if (secondsUntilHit <= 0) {
       WriteHp();
       body->SetFallen(hp <= 0);
     }
@@ -327,36 +329,37 @@ void PlayerCharacterUI::OnFrame(float seconds) {
   FollowBody();
   constexpr float secondsToHide = 0.08f;
   const float change = seconds / secondsToHide;
-  hidden = std::clamp(hidden + (isCovered || celebrates ? change : -change), 0.0f, 1.0f);
+  partHidden = std::clamp(partHidden + (isCovered || isCelebrating ? change : -change), 0.0f, 1.0f);
   FadeParts();
   ShowWaitingText(seconds);
 }
 
-// Lets a bar glide to a share of its length. The wider the gap is, the faster it closes.
-static void Glide(Slider& bar, float share, float speed, float seconds) {
+// Called in each frame. Lets a bar glide to a share of its length. The wider the gap is, the faster
+// it closes.
+static void Glide(Slider& bar, float share, float speed, float frameSeconds) {
   const float gap = share - bar.Value();
   if (gap == 0) return;
   constexpr float invisible = 0.004f;
   const bool isAtEnd = std::abs(gap) < invisible;
-  bar.Set(bar.Value() + gap * (isAtEnd ? 1 : std::min(1.0f, speed * seconds)));
+  bar.Set(bar.Value() + gap * (isAtEnd ? 1 : std::min(1.0f, speed * frameSeconds)));
 }
 
 // Lets the bar glide to the hit points that are written on it. What a blow has taken from the
 // fighter stays visible a little longer, in another colour, unless he has none left.
-void PlayerCharacterUI::MoveHpBars(float seconds) {
+void PlayerCharacterUI::MoveHpBars(float frameSeconds) {
   constexpr float atOnce = 1000;
-  Glide(hpSlider, hpShare, /*speed=*/hpShare > 0 ? 9 : atOnce, seconds);
-  Glide(lostSlider, hpShare, /*speed=*/hpShare > 0 ? 2.5f : atOnce, seconds);
+  Glide(hpSlider, hpShare, /*speed=*/hpShare > 0 ? 9 : atOnce, frameSeconds);
+  Glide(lostSlider, hpShare, /*speed=*/hpShare > 0 ? 2.5f : atOnce, frameSeconds);
 }
 
 // Lets the next text fly up, but not too soon after the previous one, and only while the fighter is
 // in his place.
-void PlayerCharacterUI::ShowWaitingText(float seconds) {
-  timer -= seconds;
+void PlayerCharacterUI::ShowWaitingText(float frameSeconds) {
+  timer -= frameSeconds;
   if (body->IsRejoicing()) delayShowDic.clear();  // Nobody reads them any more.
   if (body->IsRejoicing() || body->IsElsewhere()) {
-    if (flyingText) FadeTo(*flyingText, 0, /*seconds=*/0.05f);
-    flyingText = {};
+    if (latestText) FadeTo(*latestText, 0, /*seconds=*/0.05f);
+    latestText = {};
     return;
   }
   if (timer > 0 || delayShowDic.empty()) return;

@@ -44,7 +44,7 @@ class PlayerCharacterUI final : public Component {
   std::vector<const Buff*> Buffs() const;  // the effects that have an icon
   // Where his name and his bars are on the screen, also with the marks of effects.
   Rect Plate() const;
-  float Forward() const { return IsOwnSide(pos) ? 1 : -1; }
+  float Facing() const { return IsOwnSide(pos) ? 1 : -1; }
 
  private:
   struct BuffItem {
@@ -55,8 +55,8 @@ class PlayerCharacterUI final : public Component {
 
   void OnFrame(float seconds) override;
   void OnTap();
-  void MoveHpBars(float seconds);
-  void ShowWaitingText(float seconds);
+  void MoveHpBars(float frameSeconds);
+  void ShowWaitingText(float frameSeconds);
   void ShowText(FlyTextType type, const std::string& text);
   std::string Caption() const;
   void SetHp(float newHp);
@@ -82,15 +82,15 @@ class PlayerCharacterUI final : public Component {
   Image bossTips{this, "BossTips"};
 
   Shared<CharData> fighter;
-  float width = 0;                // of his bars
+  float plateWidth = 0;           // of his bars
   std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
   float hpShare = 1;  // of hpMax, as it is written on his bar
-  bool celebrates = false;
-  bool hasFought = false;  // whether he has taken part in a step of a fight
-  float hitWait = 0;       // seconds until the attack on him reaches him
-  float hidden = 0;        // how far his name has vanished, from 0 to 1
-  float timer = 0;
+  bool isCelebrating = false;
+  bool hasFought = false;     // whether he has taken part in a step of a fight
+  float secondsUntilHit = 0;  // until the attack on him reaches him
+  float partHidden = 0;       // how far his name has vanished, from 0 to 1
+  float timer = 0;            // seconds until the next text may fly up
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;  // texts that wait to fly up
-  Ref<SceneObject> flyingText;                                   // the latest one
+  Ref<SceneObject> latestText;
 };

@@ -51,12 +51,13 @@ class Composer {
     std::minstd_rand beat = rhythm;
     for (int i = 0; i < part.times; ++i) {
       const float late = i == 0 ? 0 : Chance(0, 0.7f, beat);  // The first one is always on time.
+      // All are heard within the time `part.within`, at nearly equal intervals.
       const float loudest = part.at + (i + late) * part.within / part.times;
       const float begin = loudest - part.rise;
       const float higher = Chance(1 - part.differ, 1 + part.differ, random);
       SoundPart once = part;
       once.pitch *= higher;
-      once.to *= higher;
+      once.to *= higher;  // the pitch to which it glides
       once.volume *= Chance(1 - part.differ, 1, random);
       AddOnce(once, static_cast<size_t>(std::max(0.0f, begin) * rate));
     }

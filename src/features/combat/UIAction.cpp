@@ -14,7 +14,7 @@ struct {
   Callback<> event;
   UIActionPanelCallType type = UIActionPanelCallType::None;
   std::any param;
-} back;
+} afterFight;
 
 }  // namespace
 
@@ -23,22 +23,23 @@ void UIAction::AddRoute(UIActionPanelCallType type, Route route) {
 }
 
 void UIAction::setAction(Callback<> event, UIActionPanelCallType type, std::any param) {
-  back.event = std::move(event);
-  back.param = std::move(param);
-  if (type != UIActionPanelCallType::None) back.type = type;
+  afterFight.event = std::move(event);
+  afterFight.param = std::move(param);
+  if (type != UIActionPanelCallType::None) afterFight.type = type;
 }
 
 void UIAction::Call() {
-  auto [event, type, param] = std::exchange(back, {});
+  auto [event, type, param] = std::exchange(afterFight, {});
   if (!MenuBtn::isCobatPanelShow || PagesAbove::Top()) return;
   if (const auto route = Routes().find(type); route != Routes().end()) route->second(param, event);
   event();
 }
 
 void UIAction::Forget() {
-  back = {};
+  afterFight = {};
 }
 
 void UIAction::CheckTanSuoYiJiLeave() {
-  if (back.type == UIActionPanelCallType::TanSuoYiJi) back.type = UIActionPanelCallType::None;
+  if (afterFight.type == UIActionPanelCallType::TanSuoYiJi)
+    afterFight.type = UIActionPanelCallType::None;
 }

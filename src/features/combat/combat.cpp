@@ -31,7 +31,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
   static size_t Pages() { return std::max<size_t>(1, (Record().size() + maxCount - 1) / maxCount); }
 
   Rows<Text> gameList{this, "gameList"};
-  Label none{this, "none"};
+  Label emptyNote{this, "none"};
   Group pager{this, "keys"};
   Button upBtn{this, "keys/upBtn", [this] { Turn(-1); }};
   Button nextBtn{this, "keys/nextBtn", [this] { Turn(1); }};
@@ -44,7 +44,7 @@ void ComBatRecor::UpdateShow() {
   page = std::min(page, Pages() - 1);  // the log of a new fight may have fewer pages
   const size_t from = page * maxCount, to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
-  none.SetActive(lines.empty());
+  emptyNote.SetActive(lines.empty());
   const bool hasPages = lines.size() > maxCount;
   pager.SetActive(hasPages);
   textPage.SetText("第{}页", page + 1);
@@ -76,6 +76,8 @@ class SetChuzhanCharsPanel final : public BaseUI {
 
 }  // namespace
 
+// Registers the pages about fights with MyLauncher, which opens them by their names, and what the
+// client does when the player accepts an invitation or has no opponent.
 void RegisterCombat() {
   SureDialoguePanel::AddInvitation("duorenfubenYaoqing", JoinTeam);
   MyLauncher::Add<CombatPanel>("CombatPanel", "历练").On(Layer::Ground).MadeWith(gameScene);
@@ -83,8 +85,8 @@ void RegisterCombat() {
   MyLauncher::Add<ComBatRecor>("ZhanDouJiLuPanel", "战斗记录");
   MyLauncher::Add<SetChuzhanCharsPanel>("SetChuzhanCharsPanel", "出战");
   MyLauncher::Add<LixianPanel>("LixianPanel", "离线战斗报告").MadeWith(gameScene);
-  constexpr int nobodyToFight = 1793;
+  constexpr int nobodyToFight = 1793;  // an error code: the player has no opponent
   LogicModel::OnErrCode(nobodyToFight, [] {
-    if (Adventure::_instance) Adventure::_instance->OnBye();  // he advances without a fight
+    if (Adventure::_instance) Adventure::_instance->OnNoOpponent();  // the player wins
   });
 }

@@ -22,27 +22,27 @@ void CombatInfoTextShow::OnCreate() {
 void CombatInfoTextShow::Add(std::string text) {
   if (!_instance) return;
   _instance->WriteLate();
-  _instance->waiting = WaitShowMode::None;
+  _instance->modeOfLastLine = WaitShowMode::None;
   _instance->Write(std::move(text));
 }
 
 void CombatInfoTextShow::AddAtImpact(std::string text) {
   const bool isSeen = _instance && _instance->Object().IsActiveInTree();
   if (!isSeen) return Add(std::move(text));
-  if (_instance->late.empty()) _instance->untilImpact = FightEffects::secondsToHit;
-  _instance->late.push_back(std::move(text));
+  if (_instance->lateLines.empty()) _instance->secondsUntilImpact = FightEffects::secondsToHit;
+  _instance->lateLines.push_back(std::move(text));
 }
 
 void CombatInfoTextShow::WriteLate() {
-  if (!late.empty()) waiting = WaitShowMode::None;
-  for (std::string& line : std::exchange(late, {})) Write(std::move(line));
+  if (!lateLines.empty()) modeOfLastLine = WaitShowMode::None;
+  for (std::string& line : std::exchange(lateLines, {})) Write(std::move(line));
 }
 
 void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
   if (!_instance) return;
   _instance->WriteLate();
-  if (_instance->waiting == mode) _instance->lines.pop_back();
-  _instance->waiting = mode;
+  if (_instance->modeOfLastLine == mode) _instance->lines.pop_back();
+  _instance->modeOfLastLine = mode;
   _instance->Write(std::move(text));
 }
 
@@ -58,7 +58,7 @@ void CombatInfoTextShow::Write(std::string text) {
 }
 
 void CombatInfoTextShow::OnFrame(float seconds) {
-  if (!late.empty() && (untilImpact -= seconds) <= 0) WriteLate();
+  if (!lateLines.empty() && (secondsUntilImpact -= seconds) <= 0) WriteLate();
 }
 
 void Tell(const std::string& text) {

@@ -32,9 +32,9 @@ class CombatInfoTextShow final : public Component {
 
   Rows<Text> rows{this, ""};
   std::deque<std::string> lines;
-  std::deque<std::string> late;  // lines that wait for the impact of an attack
-  float untilImpact = 0;         // in seconds
-  WaitShowMode waiting = WaitShowMode::None;
+  std::deque<std::string> lateLines;  // lines that wait for the impact of an attack
+  float secondsUntilImpact = 0;
+  WaitShowMode modeOfLastLine = WaitShowMode::None;  // A new line of this mode replaces it.
 };
 
 // Writes a line to the log and to the status bar.

@@ -52,7 +52,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   // if the client has computed the fight.
   const bool mustReportDefeat = plan.manner == Fuben && isLocalCombat;
   if (!mustReportDefeat) return SetFailedResult();
-  awaited = Prize::OfDungeon;
+  awaitedPrize = Prize::OfDungeon;
   AskReward();  // this request tells the server whether the fight was won
 }
 
@@ -77,8 +77,9 @@ Adventure::Prize Adventure::PrizeOfFight() const {
 void Adventure::AskReward() {
   const int point = combatpoint ? combatpoint->id : 0;
   Await(Stage::Rewarding);
-  beatenBefore = Player().todayDaguaiNum;  // shows OnReconnected whether the reward has come
-  switch (awaited) {
+  // Shows OnReconnected whether the reward has come.
+  monstersBeatenBefore = Player().todayDaguaiNum;
+  switch (awaitedPrize) {
     case Prize::OfServer:
       Model().CTosFightReward();
       break;
@@ -102,8 +103,8 @@ void Adventure::AskReward() {
 
 // Called when the party has won a fight. Shows its reward, or requests it first.
 void Adventure::SetCombatVictory() {
-  awaited = PrizeOfFight();
-  if (awaited != Prize::None) return AskReward();
+  awaitedPrize = PrizeOfFight();
+  if (awaitedPrize != Prize::None) return AskReward();
   const bool comesWithoutReward =
       plan.manner == Pk || plan.manner == MenpaiDiweiPk || plan.manner == TiaoZhanServerNpc;
   if (comesWithoutReward) {
@@ -132,11 +133,11 @@ void Adventure::GiveUpAsking() {
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) return GiveUpAsking();
   if (stage != Stage::Rewarding) return;
-  const bool wasReportingDefeat = awaited == Prize::OfDungeon && !isWon;
+  const bool wasReportingDefeat = awaitedPrize == Prize::OfDungeon && !isWon;
   // A second report of the same defeat could cost the player another attempt.
   if (wasReportingDefeat) return SetFailedResult();
   // If the number of monsters beaten today is unchanged, the server hasn't given the reward yet.
-  if (Player().todayDaguaiNum == beatenBefore) return AskReward();
+  if (Player().todayDaguaiNum == monstersBeatenBefore) return AskReward();
   Tell("战斗胜利!");
   EndWonFight({});
   SetWaitNextCombat();
@@ -144,7 +145,7 @@ void Adventure::OnReconnected() {
 
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
-  if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
+  if (stage == Stage::Rewarding && prize == awaitedPrize) return SetCombatResult(list, paramReward);
   if (list.empty() || !list.front().IsSuccess) return;
   // This reward belongs to an earlier fight. The player gets it, but the current fight goes on.
   GrowTreasures(list.front());

@@ -102,7 +102,9 @@ std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>
 }
 
 // Returns a line for each item that the game has sold, and why: the player has chosen that for its
-// quality, or his bag was full. onlyWithSetting leaves out qualities for which he can't choose it.
+// quality, or his bag was full. With `onlyWithSetting`, items of a quality without such a setting
+// are left out. The logs that run during fights do that. Reports after a fight list all that was
+// sold.
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyWithSetting) {
   std::vector<std::string> lines;

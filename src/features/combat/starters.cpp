@@ -45,11 +45,11 @@ std::string WhyNoBossOfPlace() {
 }
 
 // Returns why the player can neither attack the map's boss nor begin a series of such fights.
-std::string WhyNoLord() {
+std::string WhyNoBossOfMap() {
   if (Adventure::Manner() == ChangeMap) return "正在切换地图，请稍候";
   if (Player().mapID < Player().maxMapID) return "该首领已经被推倒，更换地图请点切换地图按钮";
-  const bool isAtIt = Adventure::Manner() == FightBoss;
-  return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
+  const bool isFightingBoss = Adventure::Manner() == FightBoss;
+  return isFightingBoss && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
 // Requests a fight against this boss. If it belongs to a single player, `actorID` is his id.
@@ -95,8 +95,8 @@ StartedFight StartedFight::Watch(UIActionPanelCallType back, std::any param,
   return *this;
 }
 
-void StartedFight::Then(Callback<FightEnd> whoAsked) const {
-  if (isStarted) Adventure::_instance->HearEnd(std::move(whoAsked));
+void StartedFight::Then(Callback<FightEnd> callback) const {
+  if (isStarted) Adventure::_instance->HearEnd(std::move(callback));
 }
 
 namespace Fights {
@@ -178,7 +178,7 @@ StartedFight OnTiaozhanBtnClick(int challengeID) {
 
 std::string WhyNoBossFight() {
   const std::string why = WhyNoBossOfPlace();
-  return why.empty() ? WhyNoLord() : why;
+  return why.empty() ? WhyNoBossOfMap() : why;
 }
 
 void OnFightBossBtnClick() {
@@ -187,7 +187,7 @@ void OnFightBossBtnClick() {
 }
 
 void FightBossBtn() {
-  if (const std::string why = WhyNoLord(); !why.empty()) return MessageManger::Show(why);
+  if (const std::string why = WhyNoBossOfMap(); !why.empty()) return MessageManger::Show(why);
   if (Adventure::Manner() == FightBoss) return Adventure::_instance->ChangeSeries();
   Start({.manner = FightBoss, .text = "准备挑战首领 ", .ask = [] { Model().CTosFightBoss(); }});
 }
