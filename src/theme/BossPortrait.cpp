@@ -109,14 +109,14 @@ Mask UpperBodyOf(Brush& brush, const Layer& boss, float height) {
   constexpr float moreThanBlur = 3;  // A little more is copied, since the blur also looks below.
   Layer upperPart(brush, {brush.Size().x, height + moreThanBlur});
   upperPart.Painter().Fill(Everywhere(), [&](float x, float y) { return boss.At({x, y}); });
-  return upperPart.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);
+  return upperPart.BlurredSolidShape(/*moved=*/{0, 0}, /*blur=*/1);
 }
 
-// Puts a boss onto his card or row, whose upper edge is `top` units below that of the picture.
-// Above the golden line of its frame, he stands out onto the frame and the light page. There, he
-// gets a dark contour, and loses his glow, which would look like a stain.
-void PutOntoCard(Brush& brush, const Layer& boss, float top) {
-  const float goldenLine = top + toGoldenLine;
+// Puts a boss into the frame of his card or row. `frameTop` is how far below the upper edge of the
+// picture this frame begins. Above the golden line within it, he stands out onto the frame and the
+// light page. There, he gets a dark contour, and loses his glow, which would look like a stain.
+void PutIntoFrame(Brush& brush, const Layer& boss, float frameTop) {
+  const float goldenLine = frameTop + toGoldenLine;
   const Mask body = UpperBodyOf(brush, boss, /*height=*/goldenLine);
   // The blurred edge of `body` becomes a contour: with the factor 3, most of it is opaque.
   const auto bodyAndContour = [&](float x, float y) {
@@ -155,7 +155,7 @@ void PaintBoss(Brush& brush, std::string_view boss, Rect place, Rect card) {
     const float faded = (beginsToFade - x) / widthOfFading;  // 1 where nothing is left of it
     return WithOpacityTimes(whole.At({x, y}), SmoothStep(1 - faded));
   });
-  PutOntoCard(brush, seen, /*top=*/card.min.y);
+  PutIntoFrame(brush, seen, /*frameTop=*/card.min.y);
 }
 
 // Paints the golden frame of a card, but only what lies in a part of the picture.
@@ -294,7 +294,9 @@ void PaintBossInRow(Brush& brush, std::string_view boss) {
     const bool isLongAnimal = PaintAlongRow(inside, boss);
     if (!isLongAnimal) PaintHeadInRow(inside, boss, row);
   });
-  PutOntoCard(brush, layer, /*top=*/row.min.y);
+  // Where he stands out above the row's frame, he gets a dark contour. That needs his finished
+  // shape, so he was painted on a layer of his own.
+  PutIntoFrame(brush, layer, /*frameTop=*/row.min.y);
 }
 
 void PaintInShade(Brush& brush, std::string_view words,

@@ -88,7 +88,7 @@ void PaintPaleStrokeForName(Brush& brush, std::string_view number) {
   Layer stroke(brush);
   Brush onLayer = stroke.Painter();
   PaintCalmStroke(onLayer, Rgb(0xf3e4ba), Rgb(0xfdf6e0), NumberIn(number));
-  const Mask edge = stroke.BlurredShape(/*moved=*/{0, 0.6f}, /*blur=*/2);
+  const Mask edge = stroke.BlurredSolidShape(/*moved=*/{0, 0.6f}, /*blur=*/2);
   brush.FillMask(edge, [](int, int) { return Rgb(0x6b4a2e); });
   brush.Fill(Everywhere(), [&](float x, float y) { return stroke.At({x, y}); });
 }

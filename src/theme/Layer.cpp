@@ -2,10 +2,10 @@
 
 #include "theme/Mask.h"
 
-// Returns the blurred shape of what is painted, for shadows and for light on edges. `moved` says
-// how far it is moved to the right and down. Steam and glows don't belong to it, since they are
-// less opaque than things.
-Mask Layer::BlurredShape(Vec2 moved, float blur) const {
+// Returns the blurred shape of the solid things that are painted, for shadows and for light on
+// edges. `moved` says how far it is moved to the right and down. Steam and glows don't belong to
+// it, since they are less opaque than things.
+Mask Layer::BlurredSolidShape(Vec2 moved, float blur) const {
   constexpr int leastOpacityOfThings = 217;  // of 255
   const int right = static_cast<int>(std::lround(moved.x * scale));
   const int down = static_cast<int>(std::lround(moved.y * scale));

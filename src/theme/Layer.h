@@ -30,9 +30,9 @@ class Layer {
     return bitmap.pixels[static_cast<size_t>(y) * bitmap.width + x];
   }
   float OpacityAt(Vec2 place) const { return At(place).a / 255.0f; }  // from 0 to 1
-  // Returns the blurred shape of what is painted, moved to the right and down. Steam and glows
-  // don't belong to it.
-  Mask BlurredShape(Vec2 moved, float blur) const;
+  // Returns the blurred shape of the solid things that are painted, moved to the right and down.
+  // Steam and glows don't belong to it.
+  Mask BlurredSolidShape(Vec2 moved, float blur) const;
 
  private:
   float scale;

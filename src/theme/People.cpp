@@ -79,11 +79,11 @@ class EdgesOfRider {
  public:
   // `towardsSun` is a direction with the length 1. `rim` is how wide the sunlit edges are.
   EdgesOfRider(const Layer& rider, Vec2 towardsSun, float rim)
-      : shape(rider.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.8f * rim)),
-        movedAway(rider.BlurredShape(/*moved=*/towardsSun * -rim, /*blur=*/0.8f * rim)),
-        softNearSun(rider.BlurredShape(/*moved=*/towardsSun * (1.6f * rim), /*blur=*/3 * rim)),
-        softFarFromSun(rider.BlurredShape(/*moved=*/towardsSun * (-1.6f * rim), /*blur=*/3 * rim)) {
-  }
+      : shape(rider.BlurredSolidShape(/*moved=*/{0, 0}, /*blur=*/0.8f * rim)),
+        movedAway(rider.BlurredSolidShape(/*moved=*/towardsSun * -rim, /*blur=*/0.8f * rim)),
+        softNearSun(rider.BlurredSolidShape(/*moved=*/towardsSun * (1.6f * rim), /*blur=*/3 * rim)),
+        softFarFromSun(
+            rider.BlurredSolidShape(/*moved=*/towardsSun * (-1.6f * rim), /*blur=*/3 * rim)) {}
 
   // Returns how much sunlight falls onto a pixel, from 0 to 1: only on a narrow rim.
   float SunAt(int column, int row) const {
@@ -305,10 +305,11 @@ static float LampOnEdge(const Layer& person, Vec2 point, float unit) {
     light += outside / 3;
   }
   // The dark contour along the person's edge gets no light. It is so narrow that from a point on
-  // it, even this shorter step leads out of the person.
+  // it, even this shorter step leads out of the person. So this is 0 on the contour, and 1 further
+  // inside.
   constexpr float widthOfContour = 1.2f;
-  const float isWithinContour = person.OpacityAt(point + towardsLamp * widthOfContour);  // or 0
-  return light * isWithinContour;
+  const float besideContour = person.OpacityAt(point + towardsLamp * widthOfContour);
+  return light * besideContour;
 }
 
 // Returns how much a point of a portrait is in the shade, from 0 to 1. Shade covers the left third,

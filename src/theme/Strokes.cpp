@@ -137,16 +137,16 @@ class BroadStroke {
   // Two functions change where a hair of the brush stops leaving ink: 0 is where the stroke begins
   // to run dry, and 1 is its end.
 
-  // A title is written on the stroke and may reach into the dry part. So no hair stops before 0.2.
+  // A title is written on the stroke and may reach into its dry part. So no hair stops before 0.2.
   // If all those hairs stopped just there, one would see a straight edge. So they stop as far
   // behind it as they would have before it: 0.1 becomes 0.3.
-  static float BehindTitle(float stop) {
+  static float NotWithinTitle(float stop) {
     constexpr float earliest = 0.2f;
     return stop < earliest ? earliest + (earliest - stop) : stop;
   }
   // Hairs that would last beyond the stroke's end would all be cut off there, in a straight line.
   // So those that stop after 0.6 stop earlier: the later, the more. None of them reaches 1.
-  static float BeforeEnd(float stop) {
+  static float NotCutOffAtEnd(float stop) {
     constexpr float late = 0.6f;
     const float beyond = std::max(0.0f, stop - late);
     return std::min(stop, late) + (1 - late) * beyond / (beyond + 0.35f);
@@ -165,7 +165,10 @@ class BroadStroke {
     // Above 0 near the edge of the brush that the hand lifts last, and below 0 near the other one.
     const float liftedLate = movement.lift * across;
     const float stop = 0.57f + 0.42f * tuft + 0.4f * hair + 0.15f * liftedLate;
-    return BeforeEnd(BehindTitle(stop));
+    // A title is written on the stroke and may reach into its dry part, so hairs that would stop
+    // within the title last longer. Those that would reach the stroke's end stop earlier, or they
+    // would all be cut off there in a straight line.
+    return NotCutOffAtEnd(NotWithinTitle(stop));
   }
 
   Movement movement;

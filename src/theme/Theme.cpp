@@ -337,7 +337,10 @@ void PaintScene(Brush& brush, std::string_view place) {
   });
 }
 
-// Paints a fighter, such as "foe 狼" or "fighter 青冥子", with the function for his kind.
+// Paints a fighter, such as "foe 狼" or "fighter 青冥子", with the function for his kind. The
+// lists of pictures below need functions that take only a brush and a name. So the two functions
+// for the kinds are parameters of the template, and ByKind<PaintDodgingFoe, PaintDodger> can stand
+// there.
 template <void (*paintFoe)(Brush&, std::string_view name),
           void (*paintPerson)(Brush&, std::string_view name)>
 void ByKind(Brush& brush, std::string_view fighter) {

@@ -165,14 +165,15 @@ void PaintGoldenWall(Brush& brush, Rect wall, Color ground) {
 // light lies on its edges above and on the left, and a soft glow behind it. Its steam is a faint
 // light, too.
 void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
-  const Mask glow = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/10);
+  const Mask glow = thing.BlurredSolidShape(/*moved=*/{0, 0}, /*blur=*/10);
   brush.FillMask(glow, [=](int, int) { return WithOpacity(light, 0.35f); });
   // Dark lines of the drawing are still a little darker than its surfaces.
   const Color line = Mix(Rgb(0x14161b), light, 0.1f), surface = Mix(Rgb(0x3c424c), light, 0.38f);
-  const Mask shape = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/1);  // without steam
+  // Steam is less opaque than the thing, so it doesn't belong to this shape.
+  const Mask shape = thing.BlurredSolidShape(/*moved=*/{0, 0}, /*blur=*/1);
   // The same shape a little further to the lower right. It leaves the edges uncovered that are
   // above and on the left, and these get the light.
-  const Mask unlit = thing.BlurredShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1);
+  const Mask unlit = thing.BlurredSolidShape(/*moved=*/{1.2f, 1.2f}, /*blur=*/1);
   brush.Fill(Everywhere(), [&](float x, float y) {
     const Color drawn = thing.At({x, y});
     if (drawn.a == 0) return drawn;
@@ -192,7 +193,7 @@ void PaintSilhouette(Brush& brush, const Layer& thing, Color light) {
 // Paints the soft shadow of a thing on the wall behind it. It has the shape of the thing, but lies
 // a little to the right, and lower.
 void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
-  const Mask shadow = thing.BlurredShape(/*moved=*/{6, 4}, /*blur=*/4);
+  const Mask shadow = thing.BlurredSolidShape(/*moved=*/{6, 4}, /*blur=*/4);
   brush.FillRect(wall, [&](float x, float y) {
     return WithOpacity(darkest, 0.5f * shadow.At(Vec2{x, y} * brush.PixelsPerUnit()));
   });
@@ -200,7 +201,7 @@ void PaintShadowOnWall(Brush& brush, const Layer& thing, Rect wall) {
 
 // Paints a narrow light around a thing on a tile, so that its shape is clear on any ground.
 void PaintHalo(Brush& brush, const Layer& thing, Color light) {
-  const Mask around = thing.BlurredShape(/*moved=*/{0, 0}, /*blur=*/0.028f * brush.Size().x);
+  const Mask around = thing.BlurredSolidShape(/*moved=*/{0, 0}, /*blur=*/0.028f * brush.Size().x);
   brush.Tint(around, [light](Color below, float cover, int, int) {
     if (cover > 0.99f) return below;  // It is behind the thing.
     const float strength = std::min(0.9f, 1.6f * cover);
@@ -214,7 +215,7 @@ void PaintAura(Brush& brush, const Layer& treasure, Rect wall) {
   PaintWithin(brush, Box(wall), [&](Brush& light) {
     PaintDrawing(light, "places/radiance", rays);
     for (const float blur : {14.0f, 5.0f})  // a wide glow, and a stronger one near the treasure
-      light.FillMask(treasure.BlurredShape(/*moved=*/{0, 0}, blur),
+      light.FillMask(treasure.BlurredSolidShape(/*moved=*/{0, 0}, blur),
                      [](int, int) { return WithOpacity(Rgb(0xfff4c8), 0.7f); });
   });
 }
