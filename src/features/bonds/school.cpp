@@ -130,11 +130,17 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
     const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
     qiandaoBtn.SetText(isDone ? "已研习" : "研习");
     seal.SetPicture(isDone ? "medallion" : "red-medallion");
+    master.SetPicture(PictureOfMaster());
     pupil.SetPicture("listener " + Portrait::LooksOfPlayer());
   }
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_SHITUMOBAITIMES, PlayerChange::ShiTu}); }
+  static std::string PictureOfMaster() {
+    if (!HasMaster()) return "meditation";
+    const ShiTuInfo& shifu = *SchoolOfPlayer()->shifuInfo;
+    return "meditating " + Portrait::Looks(shifu.shizhuangID, shifu.sex);
+  }
   static void OnQiandaoBtnClick() { Model().CTosShiTuMoBai().ShowMask(); }
   static std::string WhyNoLesson() {
     if (!HasMaster()) return WhyNoMaster();
@@ -143,6 +149,7 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
 
   Button qiandaoBtn{this, "qiandaoBtn", &ShouYePanel::OnQiandaoBtnClick, "", WhyNoLesson};
   Image seal{this, "qiandaoBtn"};
+  Image master{this, "master"};
   Image pupil{this, "pupil"};  // the player, who listens to his master
 };
 
