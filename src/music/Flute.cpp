@@ -19,16 +19,16 @@ void Flute::Play(std::span<float> into) {
     if (turn >= 1) turn -= 1;
     const float loudness = singing.Loudness();
     // The partials are sin(angle), sin(2 * angle), sin(3 * angle) and so on. To save time, each is
-    // computed from the two before it: the next one is 2 * cos(angle) * partial - before.
+    // computed from the two before it: the next one is 2 * cos(angle) * partial - previous.
     const float angle = turn * wholeTurn;
     const float lowest = std::sin(angle), twiceCosine = 2 * std::cos(angle);
-    float before = 0, partial = lowest, tone = 0;
+    float previous = 0, partial = lowest, tone = 0;
     float partLoudness = loudness;
     for (const float strength : kind.partials) {
       tone += strength * partLoudness * partial;
       partLoudness *= 0.4f + 0.6f * loudness;  // In soft tones, high partials are weaker.
-      const float next = twiceCosine * partial - before;
-      before = partial;
+      const float next = twiceCosine * partial - previous;
+      previous = partial;
       partial = next;
     }
     const float air = hiss.Next(noise.Next());

@@ -47,9 +47,9 @@ void Percussion::Ring(Body& body, std::span<float> into) {
     const float ahead = kept * std::cos(turn), aside = kept * std::sin(turn);
     float x = body.x[i], y = body.y[i];
     for (float& sample : into) {
-      const float before = x;  // The next two lines turn the point, and bring it nearer to 0, 0.
+      const float oldX = x;  // The next two lines turn the point, and bring it nearer to 0, 0.
       x = x * ahead - y * aside;
-      y = y * ahead + before * aside;
+      y = y * ahead + oldX * aside;
       sample += y;
     }
     body.x[i] = x;

@@ -20,8 +20,8 @@ static float PartOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float 
   };
   // A point on the rim is near the edge: there is nothing of the figure any more if one goes on by
   // `rimEnds` towards the light. But it isn't on the contour: after `rimBegins`, there still is.
-  const float isNearEdge = 1 - opacityAhead(rimEnds);
-  return isNearEdge > 0 ? isNearEdge * opacityAhead(rimBegins) : 0;
+  const float nearEdge = 1 - opacityAhead(rimEnds);
+  return nearEdge > 0 ? nearEdge * opacityAhead(rimBegins) : 0;
 }
 
 // Lights a fighter by the sun, like the ground in the picture behind him. On the side towards the

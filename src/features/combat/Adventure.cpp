@@ -173,6 +173,7 @@ static void TellWhileAsking(const std::string& text) {
   CombatInfoTextShow::WaitShow(text, WaitShowMode::ConnectServer);
 }
 
+// Called each second while the party waits for a fight that it has requested from the server.
 void Adventure::CountDownRequest() {
   if (Model().bDaunWangChongLian) return;  // the client is reconnecting
   --secondsLeft;
@@ -331,6 +332,7 @@ CombatMode Adventure::Mode() const {
   }
 }
 
+// Returns for how many seconds the party rests after this fight.
 float Adventure::RestSeconds() const {
   const auto usual = static_cast<float>(Player().waitTime);
   switch (Mode()) {
@@ -351,6 +353,8 @@ float Adventure::RestSeconds() const {
   }
 }
 
+// Returns for how many seconds the party rests after a fight against a boss, which it may attack
+// again.
 float Adventure::RestAfterBoss() const {
   constexpr float usual = 2;
   constexpr float afterBeast = 8;  // the beast's page also makes the player wait for so long
@@ -386,7 +390,7 @@ void Adventure::TellEnd() {
 // Ends the current fight. The next one will be against the monsters of the player's map.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
-  // TellEnd calls `plan.ended` when all is done, because that callback may start another fight.
+  // TellEnd calls `plan.onEnd` when all is done, because that callback may start another fight.
   unreportedEnd = {std::move(plan.onEnd), how};
   const bool isOnFarMap = Player().chuansongMapID > 0;
   plan = {};

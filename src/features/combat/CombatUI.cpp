@@ -171,7 +171,7 @@ bool CombatUI::IsEverybodyPainted() const {
   return std::ranges::none_of(Fighters(), &FighterBody::IsUnpainted);
 }
 
-// Lets all fighters stand in their places, and ends what is still seen of the last blows.
+// Lets all fighters walk to their places, and ends what is still seen of the last blows.
 void CombatUI::SendAllToPlaces() {
   for (const Nested<FightEffects>* part : {&effectsBehindFighters, &effectsInFront, &effectsOnTop})
     (*part)->Clear();
@@ -374,8 +374,8 @@ void CombatUI::ShowRoundStart(int round) {
       unit.PlayFlyText(FlyTextType::RelifeMp, effect.relifeMPValue);
       unit.PlayFlyText(FlyTextType::ZhongduHp, effect.zhongduHp);
       unit.PlayFlyText(FlyTextType::ZhongduMp, effect.zhongduMp);
-      // Only his hit points change at once, since he may die of the poison. The bar of his magic is
-      // set when he next takes part in a step of the fight.
+      // Only the fighter's hit points change at once, since he may die of the poison. The bar of
+      // his magic is set when he next takes part in a step of the fight.
       unit.ChangeHp(effect.relifeHpValue - effect.zhongduHp);
       const bool diesOfPoison = effect.zhongduHp > 0 && unit.Hp() <= 0;
       if (diesOfPoison) PlaySound("fall");

@@ -95,9 +95,9 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const float strength = 0.7f + 0.3f * stroke.force;  // Strong blows have larger cuts.
   // Where the middle of the cut is, from the place that the blow hits, in parts of a fighter's
   // height. If the target has stepped aside, the blade ends before him.
-  const float missed = stroke.force == 0 ? 0.3f : 0;
-  const float forwards = -0.28f + 0.24f * swing + 0.08f * after - missed;
-  constexpr float up = -0.09f;                  // a little lower, so that his face can be seen
+  const float missedBy = stroke.force == 0 ? 0.3f : 0;
+  const float forwards = -0.28f + 0.24f * swing + 0.08f * after - missedBy;
+  constexpr float up = -0.09f;  // a little lower, so that one sees the target's face
   const float direction = DirectionOf(stroke);  // 1 to the right, -1 to the left
   const Vec2 center = stroke.hitPlace + Vec2{direction * forwards, up} * stroke.fighterHeight;
   constexpr Vec2 size{0.47f * usualHeight, 0.76f * usualHeight};

@@ -77,7 +77,7 @@ void FighterBody::ComeWhenPainted(float frameSeconds) {
 // Lets the fighter come the last steps from his side of the screen.
 void FighterBody::StepForward() {
   const float distance = farthestInPlace * stance.height;  // so that his name is seen at once
-  ComeFrom({stance.feet - Vec2{stance.facing * distance, 0}, /*larger=*/1});
+  ComeFrom({stance.feet - Vec2{stance.facing * distance, 0}, /*scale=*/1});
 }
 
 // Lets the fighter go on with what he is doing.
@@ -120,7 +120,7 @@ void FighterBody::StandAt(Vec2 feet, float height, float facing, int depth) {
   if (hasFallen) FallDown();
 }
 
-// Gives all parts of his picture the size that fits his height.
+// Gives the fighter's picture, his shadow and the light around him the size that fits his height.
 void FighterBody::ArrangeParts() {
   using CastShadow::belowFeet;
   const float height = stance.height;
@@ -264,7 +264,7 @@ void FighterBody::Reel() {
   const float room = stance.RoomToReel();  // from 0 (none) to 1 (enough)
   const float wayBack = 0.12f * stance.height * room;
   BeginMovement(reel, {.place = {-stance.facing * wayBack, 0}, .scale = 0.94f + 0.06f * room},
-                /*leaning=*/room);
+                /*leanFactor=*/room);
   ShowPictureFor(secondsUntilBlowFades, album.hurtPicture);
 }
 
@@ -457,6 +457,7 @@ void FighterBody::LoseColor(float frameSeconds) {
   figure.SetColor(Mix(UsualTint(), blushColor, blushLeft));
 }
 
+// Returns whether somebody of the fighter's own side stands in the back row.
 bool FighterBody::HasCompanionInBackRow() const {
   return std::ranges::any_of(
       parentInPlace->Parent()->AllBelow<FighterBody>(), [this](const auto* other) {

@@ -109,6 +109,7 @@ std::string SweptPlace(const TocFightSaoDangFuBen& reply) {
          TextManager::SetQualityColor(floor, Quality::Green) + " 层" + end;
 }
 
+// Returns a line for each quality of equipment of which some was sold.
 std::string SoldGearLines(const std::vector<ItemInfo>& sold) {
   std::string text;
   int quality = Quality::White;

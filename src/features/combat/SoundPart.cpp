@@ -95,6 +95,7 @@ class Composer {
     Spring first, second;
     float pitch = part.pitch, force = part.volume;
     for (size_t i = 0; i < into.size(); ++i) {
+      // The pitch glides to `part.to`.
       pitch = std::min(highest, pitch + (part.to - pitch) * GlideOf(part));
       const float noise = first.Push(Chance(-1, 1, random), pitch, part.breadth);
       // The fewer tones are let through, the softer the noise gets. This makes up for it.
@@ -131,7 +132,7 @@ class Composer {
         const float sway = part.tremble * std::sin(i * swaysPerSecond / rate * wholeTurn);
         const float angle = pitch * tone * (1 + sway) / rate * wholeTurn;
         turn = std::polar(rise < 1 ? 1 : kept, angle);
-        pitch += (part.to - pitch) * GlideOf(part) * few;
+        pitch += (part.to - pitch) * GlideOf(part) * few;  // glides to `part.to`
       }
       wave *= turn;
       into[i] += wave.imag() * rise;

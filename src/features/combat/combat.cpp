@@ -39,6 +39,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
   size_t page = 0;
 };
 
+// Shows one page of the log of the latest fight.
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
   page = std::min(page, Pages() - 1);  // the log of a new fight may have fewer pages

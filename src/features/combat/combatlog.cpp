@@ -46,6 +46,7 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
   _instance->Write(std::move(text));
 }
 
+// Adds a line to the log, which keeps only the newest ones.
 void CombatInfoTextShow::Write(std::string text) {
   if (lines.size() >= maxChatNums) {
     // The other lines will move up. If the player is reading them, the view must move with them.
@@ -183,16 +184,16 @@ std::string GetOutPut(const RoundInfo& info) {
   if (!skill || info.IsLost()) return {};  // lost: the fighter couldn't act
   const std::string round =
       TextManager::SetColor(fmt::format("[{}]", info.roundNum), ColorMySelf::White);
-  const std::string from = GetCombatCharNameColor(info.attackChar, /*showState=*/true);
-  const std::string to = GetCombatCharNameColor(info.damagedChar, /*showState=*/true);
+  const std::string attacker = GetCombatCharNameColor(info.attackChar, /*showState=*/true);
+  const std::string target = GetCombatCharNameColor(info.damagedChar, /*showState=*/true);
   const std::string name = TextManager::SetColor(skill->name, ColorMySelf::Battle_Blue);
   if (info.damageType == CombatReultType::Mianyi)
-    return round + to + "免疫了" + from + "的 " + name + " 攻击[无敌]";
+    return round + target + "免疫了" + attacker + "的 " + name + " 攻击[无敌]";
   if (info.damageType == CombatReultType::NoHit)
-    return round + to + "闪避了" + from + "的 " + name + " 攻击[闪避]";
-  const std::string start = round + from + "使用" + name;
-  if (info.damageType == CombatReultType::Critcal) return start + CriticalDeed(info, to);
-  const std::string deed = Deed(info, *skill, to);
+    return round + target + "闪避了" + attacker + "的 " + name + " 攻击[闪避]";
+  const std::string start = round + attacker + "使用" + name;
+  if (info.damageType == CombatReultType::Critcal) return start + CriticalDeed(info, target);
+  const std::string deed = Deed(info, *skill, target);
   return deed.empty() ? "" : start + deed;
 }
 

@@ -29,7 +29,7 @@ constexpr Formation formations[] = {
 
 // Where an enemy stands who faces a party alone. He is larger than usual, so that his side of the
 // stage doesn't look empty.
-constexpr Spot againstParty{150, front, frontRow, /*larger=*/1.12f};
+constexpr Spot againstParty{150, front, frontRow, /*scale=*/1.12f};
 
 // Returns where a fighter stands. `firstPos` is the first position of his side, and `fighters` is
 // how many are left there. His `number` is 0 if he is the one in front.

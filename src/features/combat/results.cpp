@@ -74,6 +74,7 @@ Adventure::Prize Adventure::PrizeOfFight() const {
   }
 }
 
+// Requests the reward for the last fight from the server.
 void Adventure::AskReward() {
   const int point = combatpoint ? combatpoint->id : 0;
   Await(Stage::Rewarding);
@@ -265,6 +266,7 @@ void Adventure::EndWonFightInDungeon(const Maybe<TocFightReward>& paramReward) {
   ChongzhiMap(FightEnd::Won);
 }
 
+// Tells the player that he has won on a floor of a tower.
 void Adventure::TellFloor() const {
   const ChallengeData* tower = Tables().challengeData.Find(plan.challengeID);
   Tell(fmt::format("战斗胜利，挑战 {} {} 成功", tower ? tower->name : "", PointName()));
@@ -287,6 +289,7 @@ void Adventure::EndLostFight() {
   if (!attacksAgain) ChongzhiMap(FightEnd::Lost);
 }
 
+// Tells the player that he has lost. Against some bosses, he still gets a reward for the damage.
 void Adventure::TellDefeat() {
   switch (plan.manner) {
     case ChangeMap:

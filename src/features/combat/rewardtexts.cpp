@@ -91,6 +91,7 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {
                GainIfAny("修为", reward.extraXiuWei, Red)});
 }
 
+// Returns a line for each kind of item that the player has won.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items) {
   // Items with the same name share a line, which stands where the first of them is.
   tsl::ordered_map<std::string, int64_t> counts;

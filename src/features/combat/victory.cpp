@@ -79,18 +79,18 @@ class GoldenRain final : public Component {
 // where it is, from the middle of the stage.
 void FightEffects::StampSeal(const std::string& character, Vec2 fromMiddle, float scale) {
   constexpr float fall = 0.13f, stay = 2.0f;  // in seconds
-  SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
-  sign.SetPosition(sign.GetPlacement().position + fromMiddle);
-  sign.Add<Picture>().SetName("verdict " + character);
-  sign.SetScale(1.25f * scale);  // It gets smaller while it falls onto the stage.
-  sign.SetRotation(-7);
-  constexpr float unseen = 0.01f;  // but not 0, so that the sign is painted until it appears
-  sign.SetAlpha(unseen);
-  FadeTo(sign, 1, fall / 4).SetDelay(secondsOfLastBlow);
-  ScaleTo(sign, scale, fall).SetEase(Ease::InQuad).SetDelay(secondsOfLastBlow);
-  const auto shake = [&sign] { Shake(sign, /*strength=*/7, /*seconds=*/0.25f, /*perSecond=*/30); };
-  After(secondsOfLastBlow + fall, {&sign, shake});
-  Vanish(sign, /*wait=*/secondsOfLastBlow + stay, /*fade=*/0.12f);
+  SceneObject& seal = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
+  seal.SetPosition(seal.GetPlacement().position + fromMiddle);
+  seal.Add<Picture>().SetName("verdict " + character);
+  seal.SetScale(1.25f * scale);  // It gets smaller while it falls onto the stage.
+  seal.SetRotation(-7);
+  constexpr float unseen = 0.01f;  // but not 0, so that the seal is painted until it appears
+  seal.SetAlpha(unseen);
+  FadeTo(seal, 1, fall / 4).SetDelay(secondsOfLastBlow);
+  ScaleTo(seal, scale, fall).SetEase(Ease::InQuad).SetDelay(secondsOfLastBlow);
+  const auto shake = [&seal] { Shake(seal, /*strength=*/7, /*seconds=*/0.25f, /*perSecond=*/30); };
+  After(secondsOfLastBlow + fall, {&seal, shake});
+  Vanish(seal, /*wait=*/secondsOfLastBlow + stay, /*fade=*/0.12f);
 }
 
 // Lets gold rain behind the winners, together with the light that falls onto the ground.
