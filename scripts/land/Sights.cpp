@@ -44,7 +44,7 @@ float StrengthAt(const Haze& haze, Vec2 point) {
 void PaintShadowOnGround(Brush& brush, const Layer& sight, Rect onMap) {
   constexpr float ground = 240, highest = 150;  // heights on the layer
   for (const auto& [blur, opacity] : {std::pair{16.0f, 0.4f}, std::pair{5.0f, 0.45f}}) {
-    Mask shadow = sight.BlurredShape(/*moved=*/{blur / 3, blur / 4}, blur);
+    Mask shadow = sight.BlurredSolidShape(/*moved=*/{blur / 3, blur / 4}, blur);
     const float scale = brush.PixelsPerUnit();
     shadow.FadeOut(Vec2{0, ground} * scale, Vec2{0, highest} * scale);
     const Vec2 corner = onMap.min * scale;
@@ -56,7 +56,7 @@ void PaintShadowOnGround(Brush& brush, const Layer& sight, Rect onMap) {
 // Draws a bold contour around all that stands on the ground, so that it is clearer than the
 // scenery.
 void PaintContour(Brush& brush, const Layer& sight, Rect onMap) {
-  const Mask blurred = sight.BlurredShape(/*moved=*/{}, /*blur=*/3.4f);
+  const Mask blurred = sight.BlurredSolidShape(/*moved=*/{}, /*blur=*/3.4f);
   brush.FillRect(onMap, [&](float x, float y) {
     const float cover = blurred.At((Vec2{x, y} - onMap.min) * brush.PixelsPerUnit());
     const float isNear = SmoothStep((cover - 0.24f) / 0.1f);
