@@ -15,22 +15,22 @@ void Orchestra::Begin(size_t newSection) {
   const auto isBefore = [this](const Score::Note& note) { return note.beat < beat; };
   for (size_t i = 0; i < players.size(); ++i) {
     const std::vector<Score::Note>& notes = score.parts[i].notes;  // in the order of their beats
-    players[i].next = std::ranges::partition_point(notes, isBefore) - notes.begin();
+    players[i].nextNote = std::ranges::partition_point(notes, isBefore) - notes.begin();
   }
 }
 
 void Orchestra::Play(float* into, int count) {
   for (int i = 0; i < count; ++i) {
-    if (taken == samples.size()) PlayNextSamples();
-    into[i] += samples[taken++];
+    if (samplesTaken == samples.size()) PlayNextSamples();
+    into[i] += samples[samplesTaken++];
   }
 }
 
 // Fills `samples` with the next few samples of all players together. Play() then takes them from
-// there one by one, and counts in `taken` how many it has taken.
+// there one by one, and counts in `samplesTaken` how many it has taken.
 void Orchestra::PlayNextSamples() {
   samples.fill(0);
-  taken = 0;
+  samplesTaken = 0;
   for (size_t i = 0; i < players.size(); ++i) {
     BeginNotes(players[i], score.parts[i].notes);
     players[i].instrument->Play(samples);
@@ -66,13 +66,13 @@ void Orchestra::BeginNotes(Player& player, const std::vector<Score::Note>& notes
   constexpr float unevenness = 0.12f;                // of the strength
   std::uniform_real_distribution<float> chance;      // from 0 to 1
   const auto isNextDue = [&] {
-    return player.next < notes.size() && notes[player.next].beat + player.beatsLate <= beat;
+    return player.nextNote < notes.size() && notes[player.nextNote].beat + player.beatsLate <= beat;
   };
   while (isNextDue()) {
-    Score::Note note = notes[player.next];
-    ++player.next;
+    Score::Note note = notes[player.nextNote];
+    ++player.nextNote;
     note.strength *= 1 - unevenness * chance(random);
-    const bool isNextSlurred = player.next < notes.size() && notes[player.next].isSlurred;
+    const bool isNextSlurred = player.nextNote < notes.size() && notes[player.nextNote].isSlurred;
     const float seconds = note.beats * 60 / Tempo();
     // Before the next note, there is a short pause to breathe. But a slurred note grows out of the
     // one before it. So that one must still sound when the slurred note begins, even if it is late.

@@ -20,7 +20,7 @@ class Orchestra {
  private:
   struct Player {
     std::unique_ptr<Instrument> instrument;
-    size_t next = 0;      // note
+    size_t nextNote = 0;
     float beatsLate = 0;  // when he begins it, since nobody plays like a clock
   };
   void Begin(size_t newSection);
@@ -37,5 +37,5 @@ class Orchestra {
   Room room;
   Softener average{15};             // of the wave, around which it swings
   std::array<float, 32> samples{};  // the next ones
-  size_t taken = samples.size();
+  size_t samplesTaken = samples.size();
 };

@@ -25,7 +25,7 @@ void Percussion::Begin(const Score::Note& note, float /*seconds*/) {
     // The stroke pushes the point sideways. If it changed the height, one would hear a click.
     body.x[i] += tone.strength * note.strength * brightness;
   }
-  knocking = kind.knock * note.strength * note.strength;  // how loud the stick itself is
+  knockLoudness = kind.knock * note.strength * note.strength;  // how loud the stick itself is
 }
 
 // Adds the next samples of a drum or a bell, which sounds in several tones at once. Each tone is a
@@ -65,10 +65,10 @@ void Percussion::Play(std::span<float> into) {
     if (wasStruck) Ring(body, into);
   }
   constexpr float leastAudible = 0.0003f;
-  if (knocking < leastAudible) return;
+  if (knockLoudness < leastAudible) return;
   constexpr float keptBySample = 0.9975f;  // how much of its loudness the knock keeps each time
   for (float& sample : into) {
-    sample += knock.Next(noise.Next()) * knocking;
-    knocking *= keptBySample;
+    sample += knockSoftener.Next(noise.Next()) * knockLoudness;
+    knockLoudness *= keptBySample;
   }
 }

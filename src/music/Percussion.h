@@ -36,7 +36,7 @@ class Percussion final : public Instrument {
 
   const Kind& kind;
   std::array<Body, 6> bodies;
-  float knocking = 0;  // how loud the knock of the stick still is
-  Softener knock{kind.knockPitch};
+  float knockLoudness = 0;  // how loud the knock of the stick still is
+  Softener knockSoftener{kind.knockPitch};
   Noise noise;
 };

@@ -2,7 +2,7 @@
 
 Room::Wall::Wall(size_t samples) : way(samples) {
   constexpr float seconds = 2;  // until a sound has faded
-  kept = std::pow(0.001f, static_cast<float>(samples) / (seconds * Sounds::rate));
+  partThrownBack = std::pow(0.001f, static_cast<float>(samples) / (seconds * Sounds::rate));
 }
 
 // Returns the echo of a wooden hall. Each of its walls throws back what it got a moment ago, a
@@ -14,7 +14,7 @@ float Room::Next(float sample) {
   std::array<float, 12> echoes;
   float sum = 0, result = 0;
   for (size_t i = 0; i < walls.size(); ++i) {
-    echoes[i] = walls[i].wood.Next(walls[i].way.Arriving()) * walls[i].kept;
+    echoes[i] = walls[i].wood.Next(walls[i].way.Arriving()) * walls[i].partThrownBack;
     sum += echoes[i];
     // Every second echo is turned upside down, so that those that arrive together don't add up.
     result += i % 2 == 0 ? echoes[i] : -echoes[i];

@@ -13,7 +13,7 @@ class Room {
   struct Wall {
     explicit Wall(size_t samples);
     Way way;  // to the wall and back
-    float kept;
+    float partThrownBack;
     Softener wood{4500};
   };
 

@@ -10,39 +10,39 @@ void Singing::Begin(const Score::Note& next, float length) {
   if (next.ornament == SlideUp) glide = -wholeTone;
   if (next.ornament == SlideDown) glide = wholeTone;
   note = next;
-  seconds = length;
+  noteSeconds = length;
   age = 0;
   // How fast the tone becomes loud, in hertz. Short ones must be faster, or one wouldn't hear them.
-  const float swelling = std::max(manner.swelling, 1.5f / seconds);
-  soft.SetPitch(swelling);
-  softer.SetPitch(swelling);
+  const float swelling = std::max(manner.swelling, 1.5f / noteSeconds);
+  firstSoftener.SetPitch(swelling);
+  secondSoftener.SetPitch(swelling);
 }
 
 // Returns where the trembling is between -1 and 1. It begins late.
-float Singing::Tremble(float passed) {
+float Singing::Tremble(float secondsPassed) {
   const bool isMarked = note.ornament == Score::Ornament::Vibrato;
-  turn = std::fmod(turn + passed * manner.wavesPerSecond * (1 + 2 * unrest), 1.0f);
+  turn = std::fmod(turn + secondsPassed * manner.wavesPerSecond * (1 + 2 * unrest), 1.0f);
   return std::sin(turn * wholeTurn) * Rise(age, 0.3f, 0.9f) * (isMarked ? 1.8f : 1);
 }
 
-// Sets the pitch and the loudness of a flute's or a fiddle's tone, `passed` seconds after the last
-// call. Nobody holds a tone like a machine, so both always change a little: `unrest` is a random
-// number that changes smoothly, about from -0.1 to 0.1.
-void Singing::Advance(float passed) {
+// Sets the pitch and the loudness of a flute's or a fiddle's tone, `secondsPassed` after
+// the last call. Nobody holds a tone like a machine, so both always change a little: `unrest` is a
+// random number that changes smoothly, about from -0.1 to 0.1.
+void Singing::Advance(float secondsPassed) {
   using enum Score::Ornament;
-  age += passed;
+  age += secondsPassed;
   constexpr float restlessness = 25;  // how fast the unrest changes
-  unrest += (2 * noise.Next() - unrest) * restlessness * passed;
+  unrest += (2 * noise.Next() - unrest) * restlessness * secondsPassed;
   // `glide` is how much too high the tone still is. It falls to 0, more slowly in a marked slide.
   const bool isSlide = note.ornament == SlideUp || note.ornament == SlideDown;
   const float gliding = isSlide ? 2.5f : manner.gliding;  // how fast, in hertz
-  glide *= std::exp(-wholeTurn * passed * gliding);
-  const float wave = Tremble(passed);  // from -1 to 1
+  glide *= std::exp(-wholeTurn * secondsPassed * gliding);
+  const float wave = Tremble(secondsPassed);  // from -1 to 1
   constexpr float centsOfUnrest = 40;
   const float cents = glide + manner.trembling * wave + centsOfUnrest * unrest;  // above the note
   pitch = note.pitch * std::exp2(cents / 1200);
   // A long tone is loudest in its middle.
-  const float swell = 0.85f + 0.15f * std::sin(wholeTurn / 2 * std::min(age / seconds, 1.0f));
-  const bool isOver = age >= seconds;
+  const float swell = 0.85f + 0.15f * std::sin(wholeTurn / 2 * std::min(age / noteSeconds, 1.0f));
+  const bool isOver = age >= noteSeconds;
   wantedLoudness = isOver ? 0 : note.strength * swell * (1 + manner.waving * wave + unrest);
 }

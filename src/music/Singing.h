@@ -16,23 +16,24 @@ class Singing {
   explicit Singing(const Manner& manner) : manner(manner) {}
 
   void Begin(const Score::Note& next, float length);  // in seconds
-  void Advance(float passed);                         // call it every few samples
+  void Advance(float secondsPassed);                  // call it every few samples
 
-  float Pitch() const { return pitch; }                                // in hertz
-  float Loudness() { return softer.Next(soft.Next(wantedLoudness)); }  // of the next sample
-  float Age() const { return age; }                                    // of the note, in seconds
-  bool IsSilent() const { return wantedLoudness == 0 && softer.Value() < 0.0003f; }
+  float Pitch() const { return pitch; }  // in hertz
+  // Returns how loud the next sample is.
+  float Loudness() { return secondSoftener.Next(firstSoftener.Next(wantedLoudness)); }
+  float Age() const { return age; }  // of the note, in seconds
+  bool IsSilent() const { return wantedLoudness == 0 && secondSoftener.Value() < 0.0003f; }
 
  private:
-  float Tremble(float passed);
+  float Tremble(float secondsPassed);
 
   const Manner manner;
   // The loudness follows `wantedLoudness` gently, through both of these.
-  Softener soft{manner.swelling}, softer{manner.swelling};
+  Softener firstSoftener{manner.swelling}, secondSoftener{manner.swelling};
   Score::Note note;
-  float seconds = 0, age = 0;  // the length of the note, and the time since it began
-  float turn = 0;              // of the trembling
-  float unrest = 0;            // nobody holds a tone like a machine; about -0.1 to 0.1
+  float noteSeconds = 0, age = 0;  // the length of the note, and the seconds since it began
+  float turn = 0;                  // of the trembling
+  float unrest = 0;                // nobody holds a tone like a machine; about -0.1 to 0.1
   Noise noise;
   float glide = 0;  // how far the tone still is from its pitch, in cents
   float pitch = 440, wantedLoudness = 0;

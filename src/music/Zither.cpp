@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float rate = Sounds::rate;
-constexpr float betweenRepeats = 0.085f;  // of a tremolo, in seconds
+constexpr float secondsBetweenRepeats = 0.085f;  // in a tremolo
 
 }  // namespace
 
@@ -14,20 +14,20 @@ constexpr float betweenRepeats = 0.085f;  // of a tremolo, in seconds
 void Zither::String::Pluck(const Score::Note& value, float seconds) {
   note = value;
   wave.fill(0);
-  dulled = age = 0;
+  dullWave = age = 0;
   loudness = 1;
   isDamped = false;
-  pulled = 0;
+  samplesPulled = 0;
   // A strong pull is brighter: this is the pitch up to which it has all tones, in hertz.
   finger = Softener(1100 * std::exp2(2.2f * note.strength));
   // Low strings ring longer: one of 293 hertz for 9 seconds. But after short notes, as in a quick
   // run, the hand soon lies on the strings.
   const float untilFaded = 9 * std::pow(293 / note.pitch, 0.4f);
   const float untilHand = 0.6f + 6 * seconds;
-  ringsFor = std::min(untilFaded, untilHand);
+  secondsToRing = std::min(untilFaded, untilHand);
   // Until then, the wave comes back so many times, and a thousandth of its height is left.
-  const float returns = note.pitch * ringsFor;
-  kept = std::pow(0.001f, 1 / returns);  // each time
+  const float returns = note.pitch * secondsToRing;
+  keptEachTime = std::pow(0.001f, 1 / returns);
   // Low strings lose more of their high tones each time. The lowest string has 73 hertz.
   dullness = std::min(0.45f * std::pow(73 / note.pitch, 0.75f), 0.5f);
   length = LengthNow();
@@ -64,10 +64,10 @@ float Zither::String::Pull() {
   constexpr int waveOfScratch = 160, untilStill = 200;  // in samples
   const int wholeWave = static_cast<int>(rate / note.pitch);
   // `finger` softens the push, which therefore ends a little later.
-  const bool isOver = pulled > std::max(wholeWave, waveOfScratch) + untilStill;
+  const bool isOver = samplesPulled > std::max(wholeWave, waveOfScratch) + untilStill;
   if (isOver) return 0;
-  const auto time = static_cast<float>(pulled);  // in samples, since the push began
-  ++pulled;
+  const auto time = static_cast<float>(samplesPulled);  // in samples, since the push began
+  ++samplesPulled;
   float push = 0;
   if (time < place * wholeWave)
     push = 1 - place;
@@ -99,22 +99,23 @@ void Zither::String::Play(std::span<float> into) {
   const float lengthStep = (LengthNow() - length) / count;  // reaches the new length smoothly
   for (float& sample : into) {
     length += lengthStep;
-    // `dulled` follows the wave, but without its sharp corners.
-    dulled += (Returning() - dulled) * (1 - dullness);
-    const float now = dulled * kept + Pull();  // The finger may still push the string.
-    wave[at % wave.size()] = now;              // This will come back after `length` samples.
-    ++at;
+    // `dullWave` follows the wave, but without its sharp corners.
+    dullWave += (Returning() - dullWave) * (1 - dullness);
+    const float now = dullWave * keptEachTime + Pull();  // The finger may still push the string.
+    wave[position % wave.size()] = now;  // This will come back after `length` samples.
+    ++position;
     sample += now * loudness;
     if (isDamped) loudness = std::max(loudness - fading, 0.0f);
   }
-  if (age > ringsFor) Damp();
+  if (age > secondsToRing) Damp();
 }
 
 void Zither::Begin(const Score::Note& note, float seconds) {
   Pluck(note, seconds);
-  repeated = note;
-  repeatsFor = note.ornament == Score::Ornament::Tremolo ? seconds - betweenRepeats : 0;
-  untilRepeated = betweenRepeats;
+  repeatedNote = note;
+  secondsOfTremolo =
+      note.ornament == Score::Ornament::Tremolo ? seconds - secondsBetweenRepeats : 0;
+  secondsToRepeat = secondsBetweenRepeats;
 }
 
 // Plucks one of the silent strings, while others still ring. Those with the same pitch are damped,
@@ -143,12 +144,12 @@ void Zither::Pluck(const Score::Note& note, float seconds) {
 // them. In a tremolo, the same note is plucked again and again.
 void Zither::Play(std::span<float> into) {
   const float seconds = static_cast<float>(into.size()) / rate;
-  repeatsFor -= seconds;  // above 0 only within a tremolo
-  untilRepeated -= seconds;
-  const bool isRepeated = repeatsFor > 0 && untilRepeated <= 0;
+  secondsOfTremolo -= seconds;  // above 0 only within a tremolo
+  secondsToRepeat -= seconds;
+  const bool isRepeated = secondsOfTremolo > 0 && secondsToRepeat <= 0;
   if (isRepeated) {
-    untilRepeated += betweenRepeats;
-    Pluck(repeated, repeatsFor);
+    secondsToRepeat += secondsBetweenRepeats;
+    Pluck(repeatedNote, secondsOfTremolo);
   }
   if (std::ranges::none_of(strings, &String::Rings)) return;
   constexpr float volume = 1.3f;

@@ -28,21 +28,21 @@ class Zither final : public Instrument {
     float LengthNow() const;
     float Pull();
     float Returning() const;
-    float Earlier(unsigned samples) const { return wave[(at - samples) % wave.size()]; }
+    float Earlier(unsigned samples) const { return wave[(position - samples) % wave.size()]; }
 
     Score::Note note;
     std::array<float, 1024> wave{};  // a ring, long enough for 45 hertz
-    unsigned at = 0;
-    float length = 0;              // of the wave: how many samples it needs to come back
-    float age = 0, ringsFor = 0;   // in seconds
-    float kept = 0, dullness = 0;  // how much of the wave comes back, and how much duller
-    float dulled = 0;  // the last sample of the wave that came back, after it became duller
+    unsigned position = 0;
+    float length = 0;                      // of the wave: how many samples it needs to come back
+    float age = 0, secondsToRing = 0;      // in seconds
+    float keptEachTime = 0, dullness = 0;  // how much of the wave comes back, and how much duller
+    float dullWave = 0;  // the last sample of the wave that came back, after it became duller
     float loudness = 0;
     bool isDamped = false;
 
     Softener finger{1};
     Noise noise;
-    int pulled = 0;  // samples since the finger began to pull
+    int samplesPulled = 0;  // samples since the finger began to pull
   };
 
   void Pluck(const Score::Note& note, float seconds);
@@ -52,6 +52,6 @@ class Zither final : public Instrument {
       {{98, 45, 0.5f}, {205, 70, 0.6f}, {395, 130, 0.5f}, {780, 300, 0.4f}}};
   std::array<Scatter, 4> board{Scatter(31), Scatter(67), Scatter(109), Scatter(173)};
 
-  Score::Note repeated;                     // for a tremolo
-  float repeatsFor = 0, untilRepeated = 0;  // in seconds
+  Score::Note repeatedNote;                         // for a tremolo
+  float secondsOfTremolo = 0, secondsToRepeat = 0;  // how long it still lasts, and until it repeats
 };
