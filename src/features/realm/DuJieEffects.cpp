@@ -229,13 +229,17 @@ void DuJieEffects::ShowFailRen() {
   Shake(failRen, float(ToolManager::RandomRange(2, 11)), 1, 4);
 }
 
-// Paints an image before it is needed, or it would be missing for a moment.
-void DuJieEffects::Prepare(const Image& image) {
-  const std::string& picture = image.Object().Get<Picture>()->Name();
-  const Vec2 size = image.Object().GetPlacement().size;  // Size() is 0 until the image is visible
+// Paints the images that are needed later, or they would be missing for a moment.
+void DuJieEffects::PrepareImages() {
   Stage& stage = Stage::Get();
-  const Vec2 pixels = size * stage.screen.PixelsPerUnit();
-  prepared.push_back(stage.pictures.Get(picture, pixels, stage.screen));
+  std::vector<std::shared_ptr<const PaintedPicture>> pictures;
+  for (const Image* image : {&calmSky, &renFigure, &struck, &renPanel, &failRen}) {
+    const SceneObject& object = image->Object();
+    const Vec2 size = object.GetPlacement().size;  // Size() is 0 until the image is visible
+    const Vec2 pixels = size * stage.screen.PixelsPerUnit();
+    pictures.push_back(stage.pictures.Get(object.Get<Picture>()->Name(), pixels, stage.screen));
+  }
+  prepared = std::move(pictures);
 }
 
 // Shows the player before the lightning strikes him, without a shield.
@@ -251,8 +255,7 @@ void DuJieEffects::ShowFighter() {
   struck.SetPicture("hurt fighter " + Portrait::LooksOfPlayer());
   renPanel.SetPicture(Portrait::OfPlayer());
   failRen.SetPicture("kneeling " + Portrait::LooksOfPlayer());
-  prepared.clear();
-  for (const Image* image : {&calmSky, &renFigure, &struck, &renPanel, &failRen}) Prepare(*image);
+  PrepareImages();
   HideXinMo();
 }
 
