@@ -626,6 +626,7 @@ TEST_F(EngineTest, TextsBreakWhereChineseMay) {
   EXPECT_LT(widestLine("一二三四，修为 +13", em * 7.5f), 5.5f) << "and with what is gained";
   EXPECT_LT(widestLine("一二三四五六[暴击]", em * 7.8f), 6.5f) << "and in its brackets";
   EXPECT_LT(widestLine("一二三四 。五", em * 4), 3.5f) << "no full stop starts a line";
+  EXPECT_LT(widestLine("一二三四真·帝俊", em * 5), 4.5f) << "nor does the dot within a name";
   EXPECT_LT(widestLine("一二三四五六七八九十，二三四五六七。", em * 16.5f), 11.5f)
       << "no character ends alone";
   EXPECT_LT(widestLine("一二三四五，六七八九十", em * 8.2f), 6.5f)
