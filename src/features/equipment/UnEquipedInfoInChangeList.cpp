@@ -113,8 +113,10 @@ void XueJiBtnUI::ShowTreasure(const MagicWeaopnItem& treasure) {
   const JingJieData* realm = Tables().jingJieData.Find(row.requiredJingejieLv);
   const std::string name = fmt::format("Lv{} {}", treasure.lv, row.name);
   equipNameText.SetText(TextManager::SetQualityColor(name, Quality::Orange));
-  powerEquipText.SetText("基础属性：攻击+{} 防御+{}\n气血+{} 真元+{}", stats[0], stats[1], stats[2],
-                         stats[3]);
+  const std::string attributes = fmt::format("基础属性：攻击+{} 防御+{}\n气血+{} 真元+{}", stats[0],
+                                             stats[1], stats[2], stats[3]);
+  constexpr int small = 18;  // so that two attributes fit into a line
+  powerEquipText.SetText(TextManager::SetSize(attributes, small));
   powerOtherText.SetText("法宝技能：{} {}级", SkillName(row.skillPosTypeId),
                          treasure.magicSkillLocalLevel);
   baseProText.SetText("法宝成长度：{}", treasure.exp);
