@@ -20,6 +20,7 @@
 #include "film.h"
 #include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
+#include "player/LocalCacheData.h"
 #include "sandbox/web/WebServer.h"
 #include "theme/Theme.h"
 #include "ui/ClickUIManager.h"
@@ -280,6 +281,7 @@ SceneObject& LogIn(const Account& account) {
   client.Add<ClickUIManager>();
   client.Add<GameCanvasScale>();
   Varne::GlobleIPConfig::currentServerData.id = account.server;
+  LocalCacheData::ReadChatCache();  // or the first reconnect would do it, and forget new chats
   return client;
 }
 
