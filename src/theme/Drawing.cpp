@@ -37,8 +37,8 @@ Rect BoxOf(const pugi::xml_node& drawing, View view) {
   if (view == View::InRow) squares = {"row", "head", "face"};
   for (const char* name : squares)
     if (const auto square = ReadSquare(drawing.attribute(name))) return *square;
-  // Without such a square, all of the drawing is shown. These are its left side, top, width and
-  // height. If the drawing is missing, they are 0.
+  // Without such a square, all of the drawing is shown, or its upper part if half of a figure is
+  // wanted. These are its left side, top, width and height. If the drawing is missing, they are 0.
   std::vector<float> box = NumbersIn(drawing.attribute("viewBox").value());
   box.resize(4);
   const Rect whole{{box[0], box[1]}, {box[2], box[3]}};
