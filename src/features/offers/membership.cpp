@@ -1,6 +1,5 @@
-#include <sstream>
-
 #include "config/NetManager.h"
+#include "config/columns.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "features/offers/offers.h"
@@ -14,7 +13,7 @@
 namespace {
 
 // Returns the picture for a privilege: that of the first of these words that is in its text.
-std::string SignOf(const std::string& privilege) {
+std::string SignOf(std::string_view privilege) {
   constexpr std::pair<const char*, const char*> signs[] = {{"快速战斗", "drawing items/jian"},
                                                            {"历练", "drawing items/incense"},
                                                            {"灵石", "stone"},
@@ -28,23 +27,15 @@ std::string SignOf(const std::string& privilege) {
 // A line with a privilege, after a picture of what it is about.
 class PrivilegeLine final : public Component {
  public:
-  void Show(const std::string& privilege) {
+  void Show(std::string_view privilege) {
     sign.SetPicture(SignOf(privilege));
-    text.SetText(privilege);
+    text.SetText(std::string(privilege));
   }
 
  private:
   Image sign{this, "sign"};
   Label text{this, "Text"};
 };
-
-// Returns the privileges of a level. In the table, each has a line of its own.
-std::vector<std::string> PrivilegesOf(const VipData& level) {
-  std::istringstream lines(level.descArray);
-  std::vector<std::string> privileges;
-  for (std::string line; std::getline(lines, line);) privileges.push_back(line);
-  return privileges;
-}
 
 // The page with the privileges of the membership levels (VIP).
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
@@ -65,14 +56,14 @@ class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
       ownRank.SetText(own->name);
       ownProgress.SetText("会员进度:({}/{})", progress, own->upexp);
       ownBar.Set(progress, own->upexp);
-      ownPrivileges.Fill(PrivilegesOf(*own), &PrivilegeLine::Show);
+      ownPrivileges.Fill(config::Split(own->descArray, '\n'), &PrivilegeLine::Show);
     }
     if (browsed) {
       robe.SetPicture("roundel " + browsed->name);
       rank.SetText("{}特权", browsed->name);
       // A level begins where the one before it ends.
       price.SetText("所需进度值：{}", before ? before->upexp : 0);
-      privileges.Fill(PrivilegesOf(*browsed), &PrivilegeLine::Show);
+      privileges.Fill(config::Split(browsed->descArray, '\n'), &PrivilegeLine::Show);
     }
     lastBtn.SetEnabled(vipInfoIndex > firstLevel);
     nextBtn.SetEnabled(vipInfoIndex < Levels());
