@@ -1,5 +1,7 @@
 #include "features/realm/DuJieEffects.h"
 
+#include <array>
+
 #include "core/ToolManager.h"
 #include "engine/Stage.h"
 #include "features/cultivation/Portrait.h"
@@ -63,6 +65,7 @@ void DuJieEffects::ResetClouds() {
 
 // Lets clouds gather and lightning flash, with pauses of random length.
 void DuJieEffects::OnFrame(float seconds) {
+  PrepareNextImage();
   if (bShowLeiYun) AddClouds(seconds);
   constexpr float quicker = 0.6f;  // all pauses between flashes are shortened by this
   const float pause = nextRate * quicker;
@@ -229,17 +232,16 @@ void DuJieEffects::ShowFailRen() {
   Shake(failRen, float(ToolManager::RandomRange(2, 11)), 1, 4);
 }
 
-// Paints the images that are needed later, or they would be missing for a moment.
-void DuJieEffects::PrepareImages() {
+// Paints the images that are needed later, or they would be missing for a moment. Each frame has
+// time for one of them.
+void DuJieEffects::PrepareNextImage() {
+  const std::array images{&renFigure, &calmSky, &struck, &renPanel, &failRen};
+  if (prepared.size() == images.size()) return;
   Stage& stage = Stage::Get();
-  std::vector<std::shared_ptr<const PaintedPicture>> pictures;
-  for (const Image* image : {&calmSky, &renFigure, &struck, &renPanel, &failRen}) {
-    const SceneObject& object = image->Object();
-    const Vec2 size = object.GetPlacement().size;  // Size() is 0 until the image is visible
-    const Vec2 pixels = size * stage.screen.PixelsPerUnit();
-    pictures.push_back(stage.pictures.Get(object.Get<Picture>()->Name(), pixels, stage.screen));
-  }
-  prepared = std::move(pictures);
+  const SceneObject& object = images[prepared.size()]->Object();
+  const Vec2 size = object.GetPlacement().size;  // Size() is 0 until the image is visible
+  const Vec2 pixels = size * stage.screen.PixelsPerUnit();
+  prepared.push_back(stage.pictures.Get(object.Get<Picture>()->Name(), pixels, stage.screen));
 }
 
 // Shows the player before the lightning strikes him, without a shield.
@@ -255,7 +257,7 @@ void DuJieEffects::ShowFighter() {
   struck.SetPicture("hurt fighter " + Portrait::LooksOfPlayer());
   renPanel.SetPicture(Portrait::OfPlayer());
   failRen.SetPicture("kneeling " + Portrait::LooksOfPlayer());
-  PrepareImages();
+  prepared.clear();
   HideXinMo();
 }
 

@@ -34,7 +34,6 @@ class DuJieEffects final : public Component {
 
  private:
   void OnCreate() override;
-  void OnEnable() override { PrepareImages(); }
   void OnDisable() override { prepared.clear(); }  // The page stays in memory while it is hidden.
   void OnFrame(float seconds) override;
   void AddClouds(float seconds);
@@ -43,7 +42,7 @@ class DuJieEffects final : public Component {
   void Blow();
   void Flash(SceneObject& image, float rise, float fall, float brightest = 1);
   void StrikeOfXinMo();
-  void PrepareImages();
+  void PrepareNextImage();
 
   using Images = std::vector<Ref<SceneObject>>;
   Images leidianList;         // lightning in the sky
