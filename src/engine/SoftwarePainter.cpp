@@ -7,22 +7,11 @@
 #include <cstring>
 #include <numbers>
 
+#include "engine/PixelPairs.h"
+
 namespace {
 
 constexpr uint32_t opacity = 0xff000000;  // the bits of a pixel that say how opaque it is
-
-// Two neighbours in a row of pixels. The left one is in the lower half.
-using Pair = uint64_t;
-
-constexpr Pair PairOf(uint32_t left, uint32_t right) {
-  return left | Pair{right} << 32;
-}
-
-Pair PairAt(const uint32_t* pixel) {
-  Pair pair;
-  std::memcpy(&pair, pixel, sizeof pair);
-  return pair;
-}
 
 // A part of a texture whose pixels can be read as long as this exists. Only SDL's own renderer
 // allows it: it keeps the pixels of streaming textures in memory.
@@ -52,27 +41,9 @@ class Pixels {
   int pixelsPerRow = 0;
 };
 
-// The parts of two colours. Each has 16 bits, so that all of them can be multiplied at once.
-using Spread = uint16_t __attribute__((vector_size(16)));
-using Bytes = uint8_t __attribute__((vector_size(8)));
-
-Spread SpreadOf(Pair pair) {
-  return __builtin_convertvector(std::bit_cast<Bytes>(pair), Spread);
-}
-
-Pair PairOf(Spread colors) {
-  return std::bit_cast<Pair>(__builtin_convertvector(colors, Bytes));
-}
-
-// Mixes colours. `part` is the weight of the second ones, from 0 to 256.
-template <class Weight>
-Spread Mixed(Spread a, Spread b, Weight part) {
-  return ((a << 8) + (b - a) * part) >> 8;
-}
-
 // Returns the colour between four neighbouring pixels, of which two are above the others. Both
 // weights are from 0 to 255.
-uint32_t Mixed(Pair upper, Pair lower, uint16_t weightOfRight, uint16_t weightOfLower) {
+uint32_t BetweenFour(Pair upper, Pair lower, uint16_t weightOfRight, uint16_t weightOfLower) {
   const Spread a = SpreadOf(upper), b = SpreadOf(lower);
   // A pixel has four parts: 0 to 3 belong to the upper left one, 4 to 7 to that on its right, and 8
   // to 15 to both lower ones.
@@ -118,12 +89,7 @@ uint32_t ColorAt(const Pixels& picture, int x, int y) {
   // This can be false although all are visible, which only costs time.
   const bool areAllVisible = (common & common >> 32) != 0;
   if (!areAllVisible) ColorTransparent(upper, lower);
-  return Mixed(upper, lower, x >> 8 & 0xff, y >> 8 & 0xff);
-}
-
-// Sets a pixel and the next one.
-void SetPair(uint32_t* pixel, Pair pair) {
-  std::memcpy(pixel, &pair, sizeof pair);
+  return BetweenFour(upper, lower, x >> 8 & 0xff, y >> 8 & 0xff);
 }
 
 // Where a pixel of the screen lies in a row or in a column of the picture.
