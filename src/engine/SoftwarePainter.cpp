@@ -132,26 +132,21 @@ class UprightRows {
         rows(SamplesFor(seen.y - stroke.target.y, seen.h, picture.height, stroke.target.h,
                         stroke.flip & SDL_FLIP_VERTICAL,
                         IsStretched(stroke, picture.height, stroke.target.h))),
-        mixed(picture.height == stroke.target.h ? 0 : picture.width + 1) {
+        mixed(picture.height == stroke.target.h ? 0 : width) {
     if (isCopied) return;
-    result.resize(width + 1);
     columns = SamplesFor(firstColumn, width, picture.width, stroke.target.w,
                          stroke.flip & SDL_FLIP_HORIZONTAL, isStretchedAcross);
     columns.push_back(columns.back());  // so that there is an even number
+    for (WideRow& row : wideRows) row.pixels.resize(width + 1);
   }
 
-  // Returns the picture's pixels for a row of the screen. To save time, a stretched row is mixed
-  // two pixels at a time. If its width is odd, `result` and `columns` have one more for the last
-  // pair.
+  // Returns the picture's pixels for a row of the screen.
   const uint32_t* Read(int row) {
-    const uint32_t* source = MixedRow(rows[row]);  // a row of the picture, or a mixture of two
-    if (isCopied) return source + firstColumn;
-    if (isStretchedAcross)
-      for (int i = 0; i < width; i += 2)
-        SetPair(&result[i], MixedPair(source, columns[i], columns[i + 1]));
-    else
-      for (int i = 0; i < width; ++i) result[i] = source[columns[i].first];  // the nearest pixel
-    return result.data();
+    const Sample& sample = rows[row];
+    const uint32_t* upper = AsWideAsSeen(sample.first);
+    if (sample.part == 0) return upper;
+    MixRows(upper, AsWideAsSeen(sample.first + 1), sample.part, mixed.data(), width);
+    return mixed.data();
   }
 
  private:
@@ -159,20 +154,22 @@ class UprightRows {
     return stroke.isSmooth && from != to && from > 1;
   }
 
-  // Returns what is between two rows of the picture.
-  const uint32_t* MixedRow(const Sample& sample) {
-    const uint32_t* upper = picture.Row(sample.first);
-    if (sample.part == 0) return upper;
-    const uint32_t* lower = picture.Row(sample.first + 1);
-    const auto [first, end] = UsedColumns();
-    int i = first;
-    for (; i + 1 < end; i += 2)
-      SetPair(&mixed[i],
-              PairOf(Mixed(SpreadOf(PairAt(upper + i)), SpreadOf(PairAt(lower + i)), sample.part)));
-    if (i < end)
-      mixed[i] =
-          static_cast<uint32_t>(PairOf(Mixed(SpreadOf(upper[i]), SpreadOf(lower[i]), sample.part)));
-    return mixed.data();
+  // Returns a row of the picture, as wide as it is on the screen. When a picture is enlarged,
+  // several rows of the screen need the same one, so the last two are kept.
+  const uint32_t* AsWideAsSeen(int row) {
+    const uint32_t* source = picture.Row(row);
+    if (isCopied) return source + firstColumn;
+    WideRow& wide = wideRows[row % 2];
+    if (wide.row == row) return wide.pixels.data();
+    wide.row = row;
+    // To save time, two pixels are mixed at once. If the width is odd, there is one more for the
+    // last pair.
+    if (isStretchedAcross)
+      for (int i = 0; i < width; i += 2)
+        SetPair(&wide.pixels[i], MixedPair(source, columns[i], columns[i + 1]));
+    else
+      for (int i = 0; i < width; ++i) wide.pixels[i] = source[columns[i].first];  // the nearest
+    return wide.pixels.data();
   }
 
   // Returns the two pixels at these places of a row. Each is mixed from its neighbours there.
@@ -184,11 +181,10 @@ class UprightRows {
     return PairOf(Mixed(before, after, Spread{l, l, l, l, r, r, r, r}));
   }
 
-  std::pair<int, int> UsedColumns() const {
-    if (isCopied) return {firstColumn, firstColumn + width};
-    const auto [first, last] = std::minmax(columns.front().first, columns.back().first);
-    return {first, std::min(last + 2, picture.width)};
-  }
+  struct WideRow {
+    int row = -1;  // of the picture
+    std::vector<uint32_t> pixels;
+  };
 
   const Pixels& picture;
   const int width;
@@ -196,7 +192,8 @@ class UprightRows {
   const int firstColumn;
   const std::vector<Sample> rows;
   std::vector<Sample> columns;
-  std::vector<uint32_t> mixed, result;
+  std::array<WideRow, 2> wideRows;
+  std::vector<uint32_t> mixed;
 };
 
 // Reads the rows of a turned picture.
