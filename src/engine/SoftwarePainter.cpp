@@ -265,10 +265,15 @@ class Tint {
   Spread strengths{};
 };
 
+// Returns how opaque two pixels are, from 0 to 256.
+Spread WeightOf(Spread colors) {
+  const Spread alphas = __builtin_shufflevector(colors, colors, 3, 3, 3, 3, 7, 7, 7, 7);
+  return alphas + (alphas >> 7);
+}
+
 // Blends two pixels with those below.
 Spread Blended(Spread above, Spread below) {
-  const Spread alphas = __builtin_shufflevector(above, above, 3, 3, 3, 3, 7, 7, 7, 7);
-  return Mixed(below, above, alphas + (alphas >> 7));
+  return Mixed(below, above, WeightOf(above));
 }
 
 // Four neighbours in a row of pixels.
@@ -323,6 +328,36 @@ void BlendRow(const uint32_t* above, uint32_t* screen, int width, const Tint& ti
         static_cast<uint32_t>(PairOf(blend(SpreadOf(above[i]), SpreadOf(screen[i])))) | opacity;
 }
 
+// Returns the pixels on the screen where a row of a picture is seen.
+uint32_t* ScreenRow(SDL_Surface& surface, const SDL_Rect& seen, int row) {
+  auto* pixels = static_cast<uint8_t*>(surface.pixels) + (seen.y + row) * surface.pitch;
+  return reinterpret_cast<uint32_t*>(pixels) + seen.x;
+}
+
+// Blends one colour with a row of pixels on the screen, which stay opaque.
+void BlendColor(Spread color, uint32_t* screen, int width) {
+  constexpr Pair opacities = PairOf(opacity, opacity);
+  const Spread weight = WeightOf(color), part = color * weight, rest = 256 - weight;
+  const auto blend = [&](Spread below) { return (below * rest + part) >> 8; };
+  int i = 0;
+  for (; i + 3 < width; i += 4) {
+    const Four below = FourAt(screen + i);
+    const Four colors = Joined(blend(LeftOnes(below)), blend(RightOnes(below))) |
+                        std::bit_cast<Four>(std::array{opacities, opacities});
+    std::memcpy(screen + i, &colors, sizeof colors);
+  }
+  for (; i < width; ++i)
+    screen[i] = static_cast<uint32_t>(PairOf(blend(SpreadOf(screen[i])))) | opacity;
+}
+
+// Paints a picture of a single pixel, such as the dark layer behind dialogs. This takes a third of
+// the time that other pictures need.
+void PaintEven(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& seen) {
+  const uint32_t pixel = Pixels(stroke.texture.get(), stroke.source).At(0, 0);
+  const Spread color = Tint(stroke).Apply(SpreadOf(PairOf(pixel, pixel)));
+  for (int y = 0; y < seen.h; ++y) BlendColor(color, ScreenRow(surface, seen, y), seen.w);
+}
+
 // Paints the part of a picture that is seen. `Rows` reads it: UprightRows or TurnedRows.
 template <class Rows>
 void PaintRows(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& seen) {
@@ -332,9 +367,7 @@ void PaintRows(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& seen)
   Rows rows(picture, stroke, seen);
   for (int y = 0; y < seen.h; ++y) {
     const uint32_t* row = rows.Read(y);
-    auto* screen = reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface.pixels) +
-                                               (seen.y + y) * surface.pitch) +
-                   seen.x;
+    uint32_t* screen = ScreenRow(surface, seen, y);
     if (copies)
       std::copy_n(row, seen.w, screen);
     else if (tint.isNeeded)
@@ -352,6 +385,8 @@ void PaintOnSurface(SDL_Surface& surface, const Stroke& stroke, const SDL_Rect& 
   if (isEmpty || !SDL_IntersectRect(&stroke.bounds, &within, &seen)) return;
   if (stroke.degrees != 0)
     PaintRows<TurnedRows>(surface, stroke, seen);
+  else if (stroke.source.w == 1 && stroke.source.h == 1)
+    PaintEven(surface, stroke, seen);
   else
     PaintRows<UprightRows>(surface, stroke, seen);
 }
