@@ -290,8 +290,9 @@ static void PaintWaves(Brush& brush, float top, float bottom) {
     // The discs of a row cover those of the rows above it. So the lowest row counts that has a disc
     // at this point.
     int row = static_cast<int>((y + radius) / toNextRow);  // All rows below this one are too low.
-    while (distanceIn(row) > radius) --row;
-    const float toRing = ToNearestMultiple(distanceIn(row), /*step=*/radius / 3);
+    float distance = distanceIn(row);
+    while (distance > radius) distance = distanceIn(--row);
+    const float toRing = ToNearestMultiple(distance, /*step=*/radius / 3);
     return WithOpacity(gold, 0.13f * std::max(0.0f, lineWidth - toRing));
   });
 }
