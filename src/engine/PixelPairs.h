@@ -23,6 +23,12 @@ inline void SetPair(void* pixel, Pair pair) {
   std::memcpy(pixel, &pair, sizeof pair);
 }
 
+// Returns the left one of two pixels.
+template <class Pixel>
+Pixel LeftOf(Pair pair) {
+  return std::bit_cast<Pixel>(static_cast<uint32_t>(pair));
+}
+
 // The parts of two colours. Each has 16 bits, so that all of them can be multiplied at once.
 using Spread = uint16_t __attribute__((vector_size(16)));
 using Bytes = uint8_t __attribute__((vector_size(8)));
@@ -39,17 +45,4 @@ inline Pair PairOf(Spread colors) {
 template <class Weight>
 Spread Mixed(Spread a, Spread b, Weight part) {
   return ((a << 8) + (b - a) * part) >> 8;
-}
-
-// Mixes two rows of pixels. `part` is the weight of the second, from 0 to 256.
-template <class Pixel>
-void MixRows(const Pixel* first, const Pixel* second, uint16_t part, Pixel* mixed, int width) {
-  int i = 0;
-  for (; i + 1 < width; i += 2)
-    SetPair(mixed + i,
-            PairOf(Mixed(SpreadOf(PairAt(first + i)), SpreadOf(PairAt(second + i)), part)));
-  if (i == width) return;
-  const auto spread = [i](const Pixel* row) { return SpreadOf(std::bit_cast<uint32_t>(row[i])); };
-  const Pair last = PairOf(Mixed(spread(first), spread(second), part));
-  mixed[i] = std::bit_cast<Pixel>(static_cast<uint32_t>(last));
 }

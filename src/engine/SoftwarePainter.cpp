@@ -8,6 +8,7 @@
 #include <numbers>
 
 #include "engine/PixelPairs.h"
+#include "engine/Stretching.h"
 
 namespace {
 
@@ -92,33 +93,6 @@ uint32_t ColorAt(const Pixels& picture, int x, int y) {
   return BetweenFour(upper, lower, x >> 8 & 0xff, y >> 8 & 0xff);
 }
 
-// Where a pixel of the screen lies in a row or in a column of the picture.
-struct Sample {
-  int first;      // the pixel before it
-  uint16_t part;  // how near it is to the next one, from 0 to 256
-};
-
-// Returns the samples for `count` pixels in a row or a column of the screen. A picture with the
-// length `from` is stretched to the length `to` there, and `firstPixel` is counted from its begin.
-// Without `isSmooth`, each sample is the nearest pixel of the picture.
-std::vector<Sample> SamplesFor(int firstPixel, int count, int from, int to, bool isMirrored,
-                               bool isSmooth) {
-  // All places in the picture are in 65536ths of a pixel.
-  const int64_t step = (int64_t{from} << 16) / to, end = int64_t{from - 1} << 16;
-  const int64_t toMiddle = isSmooth ? (1 << 15) : 0;  // half a pixel
-  // The last pixel has no next one, so it is the next one of that before it.
-  const int lastFirst = isSmooth ? from - 2 : from - 1;
-  std::vector<Sample> samples(count);
-  for (int i = 0; i < count; ++i) {
-    const int pixel = isMirrored ? to - 1 - firstPixel - i : firstPixel + i;
-    const int64_t place = std::clamp<int64_t>(pixel * step + step / 2 - toMiddle, 0, end);
-    const int first = std::min(static_cast<int>(place >> 16), lastFirst);
-    const int64_t part = isSmooth ? (place - (int64_t{first} << 16)) >> 8 : 0;
-    samples[i] = {first, static_cast<uint16_t>(part)};
-  }
-  return samples;
-}
-
 // Reads the rows of a picture that may be stretched and mirrored, but not turned.
 class UprightRows {
  public:
@@ -136,8 +110,7 @@ class UprightRows {
     if (isCopied) return;
     columns = SamplesFor(firstColumn, width, picture.width, stroke.target.w,
                          stroke.flip & SDL_FLIP_HORIZONTAL, isStretchedAcross);
-    columns.push_back(columns.back());  // so that there is an even number
-    for (WideRow& row : wideRows) row.pixels.resize(width + 1);
+    for (WideRow& row : wideRows) row.pixels.resize(width);
   }
 
   // Returns the picture's pixels for a row of the screen.
@@ -162,23 +135,11 @@ class UprightRows {
     WideRow& wide = wideRows[row % 2];
     if (wide.row == row) return wide.pixels.data();
     wide.row = row;
-    // To save time, two pixels are mixed at once. If the width is odd, there is one more for the
-    // last pair.
     if (isStretchedAcross)
-      for (int i = 0; i < width; i += 2)
-        SetPair(&wide.pixels[i], MixedPair(source, columns[i], columns[i + 1]));
+      StretchRow(source, columns, wide.pixels.data());
     else
       for (int i = 0; i < width; ++i) wide.pixels[i] = source[columns[i].first];  // the nearest
     return wide.pixels.data();
-  }
-
-  // Returns the two pixels at these places of a row. Each is mixed from its neighbours there.
-  static Pair MixedPair(const uint32_t* row, const Sample& left, const Sample& right) {
-    const Spread a = SpreadOf(PairAt(row + left.first)), b = SpreadOf(PairAt(row + right.first));
-    const Spread before = __builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11),
-                 after = __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15);
-    const uint16_t l = left.part, r = right.part;
-    return PairOf(Mixed(before, after, Spread{l, l, l, l, r, r, r, r}));
   }
 
   struct WideRow {
