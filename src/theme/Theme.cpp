@@ -64,6 +64,21 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
+// Paints a large character that somebody is still writing. "80 小" has ink on 80% of its width. The
+// ink is wet at its end, where it gets weaker.
+void PaintUnfinished(Brush& brush, std::string_view name) {
+  const auto [percent, character] = SplitAtSpace(name);
+  Layer whole(brush);
+  Brush onLayer = whole.Painter();
+  PaintLarge(onLayer, character, Rgb(0x1d1816));
+  const float width = brush.Size().x, end = width * NumberIn(percent) / 100;
+  const float wet = 0.3f * width;
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const float uneven = 0.05f * width * Noise(x / 12, y / 12);
+    return WithOpacityTimes(whole.At({x, y}), SmoothStep((end + uneven - x) / wet + 0.5f));
+  });
+}
+
 // Paints a bronze wheel with the eight trigrams, in which one of them is lit, such as "乾". Its
 // name stands in the middle.
 void PaintTrigramWheel(Brush& brush, std::string_view trigram) {
@@ -466,6 +481,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"framed", PaintFramedTerrace},
     {"wall-below", PaintWallBelow},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
+    {"unfinished", PaintUnfinished},
     {"trigram", PaintTrigramWheel},
     {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},

@@ -30,9 +30,10 @@ class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {
     model.SetPicture("large " + character);
-    active.SetPicture("large " + character);
+    const int percent = 100 * points / pointsOfCopybook;
+    active.SetPicture(percent < 100 ? fmt::format("unfinished {} {}", percent, character)
+                                    : "large " + character);
     active.SetActive(points > 0);
-    active.SetFill(static_cast<float>(points) / pointsOfCopybook);
   }
 
  private:
