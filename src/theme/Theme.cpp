@@ -79,6 +79,15 @@ void PaintUnfinished(Brush& brush, std::string_view name) {
   });
 }
 
+// Paints the cover of a book. Its title stands on a narrow slip of paper.
+void PaintBook(Brush& brush, std::string_view title) {
+  const bool hasOwnCover = PaintDrawingFromList(brush, "books", title, brush.Whole());
+  if (!hasOwnCover) PaintDrawing(brush, "books/bound", brush.Whole());
+  constexpr Rect slip{{0.14f, 0.1f}, {0.165f, 0.6f}};  // as parts of the cover
+  const Vec2 size = brush.Size();
+  brush.WriteDownwards(title, {slip.min * size, slip.size * size}, Rgb(0x1d1816));
+}
+
 // Paints a bronze wheel with the eight trigrams, in which one of them is lit, such as "乾". Its
 // name stands in the middle.
 void PaintTrigramWheel(Brush& brush, std::string_view trigram) {
@@ -128,7 +137,6 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"ribbon", "widgets/ribbon"},
     {"close", "widgets/close"},
     {"plus", "widgets/plus"},
-    {"book", "widgets/thread-bound-book"},
     {"stillness", "widgets/stillness"},
     {"drum", "places/lottery-drum"},
     {"glow", "effects/glow"},
@@ -482,6 +490,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"wall-below", PaintWallBelow},
     {"large", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0x1d1816)); }},
     {"unfinished", PaintUnfinished},
+    {"book", PaintBook},
     {"trigram", PaintTrigramWheel},
     {"seal", PaintSeal},
     {"golden", [](Brush& brush, auto word) { PaintLarge(brush, word, Rgb(0xe3c88c)); }},

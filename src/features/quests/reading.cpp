@@ -1,7 +1,6 @@
 #include <sstream>
 
 #include "config/NetManager.h"
-#include "config/columns.h"
 #include "config/helptexts.h"
 #include "config/inscription.h"
 #include "features/mainscreen/MainTitlePanel.h"
@@ -22,13 +21,20 @@ class ShelfBtn final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The title of a book on the chosen shelf. A tap opens the text.
+// Returns the title of a book as it stands on its cover: 《毒经·序》 is 毒经序 there.
+std::string WithoutMarks(std::string title) {
+  for (const std::string_view mark : {"《", "》", "·", "#"})
+    if (const size_t at = title.find(mark); at != title.npos) title.erase(at, mark.size());
+  return title;
+}
+
+// A book on the chosen shelf. A tap opens it.
 class BookBtn final : public Component {
  public:
-  void Set(int id) { label.SetText(config::Lines(Tables().shubenData[id].name)); }
+  void Set(int id) { cover.SetPicture("book " + WithoutMarks(Tables().shubenData[id].name)); }
 
  private:
-  Label label{this, "name"};
+  Image cover{this, "cover"};
 };
 
 // The page of the book pavilion (cangshuge), where the player can read books.
