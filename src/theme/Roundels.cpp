@@ -60,7 +60,12 @@ void PaintRoundel(Brush& brush, std::string_view name) {
   PaintWithinRing(brush, place.Center(), radius, name);
 }
 
+// Paints a round button that can't be used now, as if in dusk. It keeps its colours: somebody in
+// grey within a round frame would look like the portrait of a dead person.
 void PaintDisabledRoundel(Brush& brush, std::string_view name) {
   const auto paint = [&](Brush& onLayer) { PaintRoundel(onLayer, name); };
-  PaintRecolored(brush, paint, [](Color color) { return Mix(color, Grey(color), 0.85f); });
+  PaintRecolored(brush, paint, [](Color color) {
+    const Color calm = Mix(color, Grey(color), 0.2f);
+    return Darker(calm, 0.4f);
+  });
 }
