@@ -164,12 +164,12 @@ class QiShuItemUI final : public Component {
 // One of the five masters whose advice upgrades the player's skills.
 class MasterCell final : public Component {
  public:
-  // Only the master whom the player can ask now has a red name and isn't pale.
+  // Only the master whom the player can ask now has a red name, and a light behind him.
   void Show(int master) {
     const std::string name = masters[master - 1];
     const bool isPresent = Player().qishuIndex == master;
     icon.SetPicture("figure " + name);
-    icon.Object().SetAlpha(isPresent ? 1 : 0.65f);
+    light.SetActive(isPresent);
     nameText.SetText(isPresent ? TextManager::SetRedColor(name) : name);
     times.SetText("{}次", AdviceOf(master));
     duihuanBtn.SetActive(master > 1);  // exchanges advice from the master before him
@@ -190,6 +190,7 @@ class MasterCell final : public Component {
     MyLauncher::BaseCreatorShow("ZhiDianDuiHuanPanel", AdviceOf(from), CmdQiShuDuiHuanType(from));
   }
 
+  Image light{this, "light"};
   Image icon{this, "icon"};
   Label nameText{this, "name"};
   Label times{this, "times"};
