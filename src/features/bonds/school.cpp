@@ -203,6 +203,7 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
   Label taoliNumText{this, "shifuInfoBg/taoliNumText"};
   Rows<PlayerLine> list{this, "list"};
   Label none{this, "none"};
+  Image awaited{this, "none/master"};
 
   Group panel_shimen{this, "panelForShimen"};
   Button meirishouyeBtn{this, "panelForShimen/BtnList/meirishouyeBtn",
@@ -345,6 +346,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
   const bool isAwaited = !isMeShifu && HasMaster();
   none.SetActive(pupils.empty() && !isAwaited);
   none.SetText(HowToBeginSchool(isMeShifu));
+  awaited.SetPicture(isMeShifu ? "drawing places/pupils-seat" : "meditation");
 }
 
 void RefreshSchool() {
