@@ -22,11 +22,12 @@ int IconQuality(int level) {
 // An entry in the list of the player's levels. A mask covers the levels that he hasn't reached.
 class YueliItemUI final : public Component {
  public:
-  void SetInfo(const XiuweiData& row) {
+  void SetInfo(const XiuweiData& row, bool isChosen) {
     nameText.SetText(row.name);
     levelText.SetText("{}", row.level);
     icon.SetPicture(fmt::format("honour {} {}", IconQuality(row.level), row.name));
     mask.SetActive(Player().level < row.level);
+    frame.SetActive(isChosen);
   }
 
  private:
@@ -34,6 +35,7 @@ class YueliItemUI final : public Component {
   Label levelText{this, "Image/level"};
   Label nameText{this, "Text"};
   Image mask{this, "mask"};
+  Image frame{this, "frame"};
 };
 
 // The page where the player pays for his next level with insight (yueli), a kind of experience.
@@ -65,10 +67,13 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     const float part = float(levelsAbove) / float(std::max<size_t>(rows.size(), 1));
     if (auto* view = levels.Object().Get<ScrollView>()) view->SetPosition({0, part});
   }
-  void FillLevel(YueliItemUI& item, int index) { item.SetInfo(*rows.at(size_t(index))); }
+  void FillLevel(YueliItemUI& item, int index) {
+    const XiuweiData& row = *rows.at(size_t(index));
+    item.SetInfo(row, /*isChosen=*/row.level == chosen);
+  }
   void OnLevelTap(int index) {
     chosen = rows.at(size_t(index))->level;
-    ShowChosen();
+    UpdateShow();
   }
 
   // Shows the player's own level of insight.
