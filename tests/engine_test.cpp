@@ -1115,6 +1115,9 @@ TEST(MusicTest, EveryScoreCanBeRead) {
             "line 3: bar 1 has 3 beats instead of 4");
   EXPECT_EQ(mistakeIn("section song\nxiao | x - - - |\n"), "line 2: the xiao can't play x")
       << "a stroke has no pitch, which would silence all sounds";
+  const Score twoLines =
+      Score::Read("order song\nsection song\nxiao | 5 6 5 6 |\nxiao | - 5 6 5 |\n");
+  EXPECT_EQ(twoLines.parts[0].notes[0].beats, 1) << "only the last note goes on in the next line";
 }
 
 TEST(PreferencesTest, TheyOutlastTheProgramAndABrokenFile) {

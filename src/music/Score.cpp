@@ -19,7 +19,11 @@ using Note = Score::Note;
 struct Passage {
   std::vector<Note> notes;
   float beats = 0;
-  float strength = 0.58f;  // of the next note
+  // The next line of the file goes on with these.
+  float strength = 0.58f;            // of the next note
+  bool isSlurred = false;            // whether the next note grows out of the last one
+  size_t lastWord = 0;               // its first note; the next "-" makes all of them longer
+  std::optional<size_t> changeFrom;  // the first note after a < or >
 };
 
 struct Section {
@@ -170,13 +174,13 @@ class LineReader {
     }
     // This is for the next note. A slurred note grows out of the one before it: the first note
     // within the brackets doesn't, but the last one does.
-    isSlurred = (isSlurred || beginsSlur) && !endsSlur;
+    passage.isSlurred = (passage.isSlurred || beginsSlur) && !endsSlur;
   }
 
   // Adds notes that begin together, or a pause, at the end of what has been read.
   void AddNotes(Word word) {
-    lastWord = passage.notes.size();  // If a "-" follows, it prolongs all notes from this one on.
-    if (isSlurred && !word.notes.empty()) word.notes.front().isSlurred = true;
+    passage.lastWord = passage.notes.size();  // A "-" prolongs all notes from this one on.
+    if (passage.isSlurred && !word.notes.empty()) word.notes.front().isSlurred = true;
     for (Note& note : word.notes) {
       note.beat += passage.beats;  // Until now, it was counted from the beginning of the word.
       note.strength = passage.strength;
@@ -187,7 +191,7 @@ class LineReader {
 
   // Makes the last notes, or the last pause, a beat longer.
   void Prolong() {
-    for (size_t i = lastWord; i < passage.notes.size(); ++i) ++passage.notes[i].beats;
+    for (size_t i = passage.lastWord; i < passage.notes.size(); ++i) ++passage.notes[i].beats;
     ++passage.beats;
   }
 
@@ -201,30 +205,27 @@ class LineReader {
     for (Note& note : repeated) note.beat += beatsOfBar;
     passage.notes.insert(passage.notes.end(), repeated.begin(), repeated.end());
     passage.beats += beatsOfBar;
-    lastWord = passage.notes.size();  // If a "-" follows, it prolongs none of these notes.
+    passage.lastWord = passage.notes.size();  // A "-" prolongs none of these notes.
   }
 
   // From here to the next mark, the notes become louder or softer step by step.
-  void BeginChange() { changeFrom = passage.notes.size(); }
+  void BeginChange() { passage.changeFrom = passage.notes.size(); }
   // Sets how loud the next notes are. If there was a < or > before, the notes since then become
   // louder or softer step by step, from the old strength to the new one.
   void SetStrength(float value) {
     const size_t end = passage.notes.size();
-    const size_t begin = changeFrom.value_or(end);  // the first note after the < or >
+    const size_t begin = passage.changeFrom.value_or(end);  // the first note after the < or >
     for (size_t i = begin; i < end; ++i) {
       const float progress = static_cast<float>(i - begin) / (end - begin);
       passage.notes[i].strength = std::lerp(passage.strength, value, progress);
     }
-    changeFrom.reset();
+    passage.changeFrom.reset();
     passage.strength = value;
   }
 
   const std::string& part;
   Passage& passage;
   const float keynote, beatsOfBar;
-  bool isSlurred = false;
-  size_t lastWord = 0;  // its first note; the next "-" makes all of them longer
-  std::optional<size_t> changeFrom;
 };
 
 class ScoreReader {
