@@ -864,6 +864,15 @@ TEST_F(EngineTest, WhatNobodyNeedsAnyMoreIsNotPainted) {
   EXPECT_FALSE(stage.pictures.Finish()) << "another thread would still paint the wolf";
 }
 
+TEST_F(EngineTest, TextsKnowTheColourOfWhatAnotherThreadHasPainted) {
+  const auto shelf = [this] {
+    return stage.pictures.Get("goods 4 聚气丹", {90, 60}, stage.screen, /*mayWait=*/true);
+  };
+  EXPECT_FALSE(shelf());
+  stage.pictures.Finish();
+  EXPECT_TRUE(shelf()->ground);
+}
+
 TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   struct Fighter : Component {
     void OnFrame(float) override { Object().SetPosition({++steps, 0}); }
