@@ -67,6 +67,7 @@ int main(int count, char** arguments) try {
     std::erase_if(score.parts,
                   [&](const Score::Part& part) { return !part.name.starts_with(solo); });
   const float seconds = count > 3 ? std::strtof(arguments[3], nullptr) : Length(score);
+  if (seconds <= 0) return std::printf("%s", usage), 1;
   std::vector<float> samples(static_cast<size_t>(seconds * Sounds::rate));
   const std::clock_t begin = std::clock();
   Orchestra orchestra(std::move(score), /*firstSection=*/0);
