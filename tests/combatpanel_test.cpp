@@ -351,6 +351,28 @@ TEST_F(CombatScreen, WhoFallsByHisOwnBlowIsReplaced) {
   EXPECT_TRUE(companion.Get<FighterBody>()->Stance().IsInFrontRow());
 }
 
+// The hero falls, and his companion takes his place before he revives him.
+TEST_F(CombatScreen, WhoIsRevivedStandsBesideNobody) {
+  TocFight fight = Sent(/*isWon=*/true, /*rounds=*/4);
+  fight.selfIDs.resize(2, fight.selfIDs[0]);
+  auto& steps = fight.infos;
+  std::swap(steps[0].sPos, steps[0].dPos);
+  steps[0].dHp = 0;
+  for (size_t i = 1; i < steps.size(); ++i) steps[i].sPos = 2;
+  steps[2].dPos = 1;
+  steps[2].dHPdamged = 0;
+  const auto record = std::make_shared<CombatInfo>();
+  record->SerServerInfo(fight);
+  CombatUI::_instance->SetCombatShowStart(record);
+  ASSERT_TRUE(Until([this] { return !IsFighting(); }));
+  SceneObject& fighters = stage.Root().At("Ground/CombatPanel/CombatShowList");
+  const auto isInFront = [&](const char* hero) {
+    return fighters.At(hero).Get<PlayerCharacterUI>()->body->Stance().IsInFrontRow();
+  };
+  EXPECT_TRUE(isInFront("PlayerCharacters/PlayerCharacter01"));
+  EXPECT_FALSE(isInFront("PlayerCharacters/PlayerCharacter02"));
+}
+
 // The client itself simulates the fights of a dungeon. The last victory ends the dungeon.
 TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];

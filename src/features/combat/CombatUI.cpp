@@ -47,8 +47,6 @@ bool MayDodge(const CombatInfo& fight, int pos) {
   });
 }
 
-constexpr int firstOwn = 1;  // the first position of the player's side
-
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -394,9 +392,17 @@ void CombatUI::ReplaceIfFallen(const PlayerCharacterUI& unit) {
   After(untilPlaceIsFree, {this, [this, first] { CloseRanks(first); }});
 }
 
+// Shows how both fighters in a step of the fight are after it.
 void CombatUI::ShowFighters(const RoundInfo& step) {
-  units.at(step.sPos)->UpdateShow(step.attackChar, step.sBuffs, step.bChuShou);
-  units.at(step.dPos)->UpdateShow(step.damagedChar, step.dBuffs, /*endsTurn=*/false);
+  const auto show = [this](int pos, const RoundCharData& view,
+                           const PlayerCharacterUI::Changes& changes, bool endsTurn) {
+    PlayerCharacterUI& unit = *units.at(pos);
+    const bool isRevived = unit.Hp() <= 0 && view.hp > 0;
+    unit.UpdateShow(view, changes, endsTurn);
+    if (isRevived) GiveBackPlace(pos);
+  };
+  show(step.sPos, step.attackChar, step.sBuffs, /*endsTurn=*/step.bChuShou);
+  show(step.dPos, step.damagedChar, step.dBuffs, /*endsTurn=*/false);
 }
 
 // Shows one step of the fight on the fighters and in the log.

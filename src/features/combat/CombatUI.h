@@ -39,6 +39,7 @@ class CombatUI final : public Component {
   bool IsEverybodyPainted() const;
   void SendToPlaces(int firstPos, int count);
   void CloseRanks(int firstPos);
+  void GiveBackPlace(int pos);
   void Assemble();
   void ShowNextHits();
   void SetShowData();

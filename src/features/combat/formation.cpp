@@ -124,6 +124,16 @@ void CombatUI::CloseRanks(int firstPos) {
     WalkTo(SpotOf(*combatinfo, firstPos, /*number=*/0, fighters), next, fighters, Object());
 }
 
+// Lets somebody who was revived stand in his place again. Whoever has taken it returns to his own.
+void CombatUI::GiveBackPlace(int pos) {
+  if (IsQuick()) return;  // Then all stay in their places.
+  const bool isOwn = IsOwnSide(pos);
+  const int firstPos = isOwn ? firstOwn : firstOpponent;
+  const auto& side = isOwn ? combatinfo->selfIDs : combatinfo->targetIDs;
+  SendToPlaces(firstPos, static_cast<int>(side.size()));
+  CloseRanks(firstPos);
+}
+
 // After a victory, the party leaps together in the middle of the stage. The player stands in front
 // of his companions and is larger. If he has fallen, one of them stands there.
 void CombatUI::Assemble() {
