@@ -50,7 +50,7 @@ std::string TextOf(const TocTextInfos& line) {
   return text == std::string(line.content) ? PlainText(text) : text;
 }
 
-// Colours the name of the lot in such a text, from the best one to the worst.
+// Colours the name of the lot in such a text: grey for the worst one, red for the best.
 std::string WithColouredLot(std::string text) {
   constexpr std::string_view colours[] = {"6B6257", "3FBF6F", "B3302A"};
   for (int id = Lots::first; id <= Lots::last; ++id) {
