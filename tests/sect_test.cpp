@@ -290,6 +290,11 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   ASSERT_TRUE(TapRow(posts + "posts", disciples));
   const std::string holder =
       stage.Root().At(seats).Children().at(1)->At("nameText").Get<Text>()->Get();
+  // First he must end his present fight, which would otherwise be broken off.
+  Fights::FightBossBtn();
+  ASSERT_TRUE(TapRow(seats, 0));
+  EXPECT_TRUE(WasTold("即将挑战关底首领，请挑战完毕后再进行操作"));
+  Adventure::_instance->ZhongduanCombat("");
   ASSERT_TRUE(TapRow(seats, 0));
   ASSERT_TRUE(Until([&] { return player.menpaiJobIndex == 1301; }));
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);

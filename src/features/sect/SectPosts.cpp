@@ -6,6 +6,7 @@
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "features/combat/Fights.h"
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "player/records/dungeonrecords.h"
@@ -106,9 +107,11 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
 // Starts the fight for an office. If another player holds it, first requests his profile, but only
 // to find out whether he still exists: if not, the server refuses, and no fight begins.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
+  const bool isVacant = memberInfo.id < 1;  // then the player gets it without a fight
+  if (!isVacant && !Fights::CheckCurrentFight(CombatManner::MenpaiDiweiPk)) return;
   constexpr int forSeats = 3;  // marks the replies to requests from this list
   const Callback<> fight{this, &MenpaiPosTiaozhanItemUI::OnViewHuidiao};
-  if (memberInfo.isNpc || memberInfo.id < 1) return fight();  // no player holds it
+  if (memberInfo.isNpc || isVacant) return fight();  // no player holds it
   Model().CTosViewOtherInfo(memberInfo.id, forSeats, /*deleteHaoYouID=*/0).ShowMask().Then(fight);
 }
 
