@@ -681,7 +681,8 @@ void Adventure::AddPart(const GameServerMessage::TocFightFuBen& part) {
 
 void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   TellInterrupted(/*breaksOffFight=*/stage != Stage::Searching);
-  SetManner(MenpaiDiweiPk);
+  UIAction::Forget();
+  Enter({.manner = MenpaiDiweiPk, .text = "准备争夺职位"});
   SetFightInfos({tocfight});
 }
 
