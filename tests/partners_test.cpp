@@ -16,6 +16,7 @@
 #include "protocol/castle.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
 #include "rules/partnergrowth.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/quests/tasks.h"
@@ -457,6 +458,19 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_EQ(store.ComputeInventoryNum(marrowPill, store.daojuItemList), 1);
   EXPECT_EQ(partner.daotaiExp, exp + 60);
   EXPECT_TRUE(stage.pointer.CanTap(wash + "keys/tihuanBtn"));
+}
+
+TEST_F(PartnersTest, WithoutPillsWashingDoesNotBeginByItself) {
+  Enter(Progress::End, [](Player& player) {
+    std::erase_if(player.bags->Items,
+                  [](const auto& item) { return item.configID == Goods::marrowPill; });
+  });
+  MyLauncher::BaseCreatorShow("XisuiPanel", player.characterData.at(104));
+  Wait();
+  ASSERT_TRUE(Tap("Pages/XisuiPanel/setBtn"));
+  TapIn(RowOf("Dialogs/XiSuiSaiXuanPanel/list", 0), "toggle");
+  ASSERT_TRUE(Tap("Dialogs/XiSuiSaiXuanPanel/sureBtn"));
+  EXPECT_TRUE(WasTold("洗髓丹不足，无法洗髓"));
 }
 
 // The connection breaks when the player has already paid for the draw.

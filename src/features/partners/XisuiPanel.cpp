@@ -242,6 +242,8 @@ void XisuiPanel::HideCallBack(const WashPlan& wanted) {
   if (wanted.targets.empty()) return MessageManger::Show("尚未勾选洗髓属性");
   plan = wanted;
   MessageManger::Show(fmt::format("开启自动洗髓，每{:.1f}一次", plan.xisuiDelay));
+  if (const std::string why = WhyNoPill(plan.xisuiType); !why.empty())
+    return MessageManger::Show(why);
   GoOn();
 }
 
