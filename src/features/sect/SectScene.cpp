@@ -13,7 +13,7 @@
 
 namespace {
 
-// A building in the scene. A tap opens its panel. Buildings without one ("") are only scenery.
+// A building in the scene. A tap opens its panel. Three more places are only scenery.
 struct Building {
   std::string_view path;
   const char *name, *panel;
@@ -22,17 +22,14 @@ constexpr const char *skillPavilion = "CangJingGePanel", *salaryHall = "MenPaiFe
 constexpr Building buildings[] = {{"cangjingge", "藏经阁", skillPavilion},
                                   {"menpaijindi", "门派禁地", "NewMenPaiJinDiPanel"},
                                   {"jiange", "炼器阁", "NewMenpaiLianbaogePanel"},
-                                  {"houshan", "后山", ""},
                                   {"menpaidating", "门派大厅", "NewMenpaiDaTingPanel"},
                                   {"taskBtn", "俸禄堂", salaryHall},
                                   {"guanliBtn", "门派管理", "NewMenpaiGuanLiPanel"},
                                   {"tiangangdian", "天罡殿", "NewMenpaiDiweiPanel"},
                                   {"shiwutang", "事务堂", "NewShiwuPanel"},
-                                  {"menpaishengdi", "门派圣地", ""},
                                   {"shanmen", "山门", "MenPaiShanMenPanel"},
                                   {"fenglutang", "任务堂", "NewMenpanFinalTaskPanel"},
-                                  {"baoku", "门派宝库", "NewMenpaiShopPanel"},
-                                  {"wuziyubi", "无字玉璧", ""}};
+                                  {"baoku", "门派宝库", "NewMenpaiShopPanel"}};
 
 // The scene with the buildings of the player's sect. A tap opens a building's panel.
 class MenpaiChangJingPanel final : public BaseUI, public CatchesUp {
@@ -56,7 +53,6 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   if (!sect) return MessageManger::Show("未加入门派，不可操作");
   const std::string panel = building.panel;
-  if (panel.empty()) return;  // this building is only scenery
   const bool hasSkills = sect->skillList > 0;
   if (panel == skillPavilion && !hasSkills) return MessageManger::Show("该门派技能尚未准备好！");
   // The salary depends on the player's office and his sect, which the server may not have sent yet.
