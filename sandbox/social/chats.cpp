@@ -204,8 +204,11 @@ void SendHelp(Visit& visit) {
   for (const int32_t boss : std::exchange(talking.bosses, {})) helpAgainst(visit, boss);
 }
 
-// Announces that a computer-controlled player has just reached the realm that he has.
-void ProclaimBreakthrough(GameServer& server, const Player& other) {
+// Announces that a computer-controlled player has just reached the realm that he has. They take
+// turns, because the same news soon after would be odd.
+void ProclaimBreakthrough(GameServer& server, int32_t turn) {
+  const std::vector<Player>& others = server.Others();
+  const Player& other = others[size_t(turn) % others.size()];
   const JingJieData* realm = server.tables.jingJieData.Find(other.props->JingjieLevel);
   Proclaim(server, Announcement::Breakthrough, {other.props->ActorName, realm ? realm->name : ""});
 }
@@ -215,9 +218,10 @@ void BreakSilence(Visit& visit) {
   GameServer& server = visit.server;
   const WorldTalk& talk = server.World().Of<WorldTalk>();
   if (server.now() < talk.saidAt + secondsBetweenLines) return;
-  const Player& speaker = Anybody(server);
-  if (const TocTextInfos* line = SpeakNext(visit, speaker)) server.PushToAll(*line);
-  if (talk.said % 4 == 0) ProclaimBreakthrough(server, speaker);
+  if (const TocTextInfos* line = SpeakNext(visit, Anybody(server))) server.PushToAll(*line);
+  constexpr int32_t linesPerBreakthrough = 4;
+  if (talk.said % linesPerBreakthrough == 0)
+    ProclaimBreakthrough(server, talk.said / linesPerBreakthrough);
 }
 
 void LetOthersTalk(Visit& visit) {
