@@ -46,8 +46,7 @@ class TuijianPanel final : public SinglePanel<TuijianPanel> {
 
   Rows<TuiJianItemUI> listGo{this, "list"};
   Label none{this, "none"};
-  Pager pages{
-      this, 10, "keys/lastBtn", "keys/indexText", "keys/nextBtn", &TuijianPanel::UpdateShow};
+  Pager pages{this, 10, "keys/lastBtn", "keys/indexText", "keys/nextBtn", listGo};
   std::vector<TuiJianItem> listData;
 };
 

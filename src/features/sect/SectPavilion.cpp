@@ -99,9 +99,7 @@ class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkil
   Label noneText{this, "noneText"};
   ItemRows<ItemCangJingGeSelect, const Skill*> list{this, "list",
                                                     &MenPaiCangJingGeSkillPanel::OnRowClick};
-  Pager pages{this,           10,
-              "keys/lastBtn", "keys/indexText",
-              "keys/nextBtn", &MenPaiCangJingGeSkillPanel::UpdateShow};
+  Pager pages{this, 10, "keys/lastBtn", "keys/indexText", "keys/nextBtn", list};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   std::vector<const Skill*> listItem;

@@ -63,8 +63,7 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
   }
 
   Rows<ShenTongSelectItemUI> list{this, "list", &ShenTongSelectPanel::OnTap};
-  Pager pages{
-      this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", &ShenTongSelectPanel::UpdateShow};
+  Pager pages{this, 10, "keys/upBtn", "keys/page", "keys/nextBtn", list};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   std::vector<const ShenTaiData*> listItem;

@@ -122,7 +122,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   Label empty{this, "empty"};
   Label myPaimingText{this, "own/myPaimingText"};
   Label powerText{this, "own/powerText"};
-  Pager pages{this, 10, "lastBtn", "indexText", "nextBtn", &PaihangPanel::UpdateShow};
+  Pager pages{this, 10, "lastBtn", "indexText", "nextBtn", listGo};
 
   std::vector<PaihangItem> listData;
   CmdRankType type{};  // the ranking that is shown; 0 before the first one has come

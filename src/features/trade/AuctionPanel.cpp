@@ -117,6 +117,7 @@ void AuctionPanel::OnTypeClick(int chosen) {
   filter.reset();
   order = nullptr;
   pages.ToFirst();
+  listEqu.ScrollToTop();
   type = category.subType;
   // In spite of its name, rootType lists the types of goods within the category.
   childType = category.rootType.at(chosen);
@@ -160,6 +161,7 @@ void AuctionPanel::DeleInfo(int64_t index) {
 // Called when the player turns the page or sorts the goods. Removes a filter that no goods fit.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
+  listEqu.ScrollToTop();
   UpdateShow();
 }
 
@@ -179,6 +181,7 @@ void AuctionPanel::SortByTime() {
 void AuctionPanel::PaiXuRule(const AuctionFilter& chosen) {
   filter = chosen;
   order = nullptr;
+  listEqu.ScrollToTop();
   UpdateShow();
 }
 
