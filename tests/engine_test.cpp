@@ -873,6 +873,18 @@ TEST_F(EngineTest, TextsKnowTheColourOfWhatAnotherThreadHasPainted) {
   EXPECT_TRUE(shelf()->ground);
 }
 
+TEST_F(EngineTest, IconsOfAHiddenPageStay) {
+  int painted = 0;
+  stage.pictures.SetPainter([&](std::string_view, int width, int height, float) {
+    ++painted;
+    return Bitmap(width, height);
+  });
+  EXPECT_TRUE(stage.pictures.Get("icon", {90, 90}, stage.screen));
+  stage.pictures.DropUnused();
+  EXPECT_TRUE(stage.pictures.Get("icon", {90, 90}, stage.screen));
+  EXPECT_EQ(painted, 1);
+}
+
 TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   struct Fighter : Component {
     void OnFrame(float) override { Object().SetPosition({++steps, 0}); }
