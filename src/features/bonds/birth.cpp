@@ -384,8 +384,8 @@ void PeiChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth) return;  // the panel then shows the doctor's page instead of this one
   const int money = Player().loverData->money;
-  moneyForTowel.SetText("情缘货币 {}", money);
-  moneyForWater.SetText("情缘货币 {}", money);
+  moneyForTowel.SetText("拥有情缘货币 {}", money);
+  moneyForWater.SetText("拥有情缘货币 {}", money);
   Btn03count.SetText("拥有 {}", CountOf(Goods::dew));
   Btn04count.SetText("拥有 {}", CountOf(Goods::creationPill));
   tiliValue.SetText("母亲体力值：{}", WifesStrength(birth));
