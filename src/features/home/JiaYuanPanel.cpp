@@ -102,7 +102,7 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   Label titleText{this, "Image/Text"};
   Image yaoyuanBg{this, "yaoyuanBG"};
   Label yaoyuanText{this, "yaoyuanBG/Text"};
-  Image harvest{this, "harvest"};  // a full basket
+  Button harvest{this, "harvest", &JiaYuanPanel::OnYaoYuanClick};  // a full basket
   Image owner{this, "owner"};
   Furniture furniture{this, "zhuangshi"};
   Button btn01{this, "btn01", [] { MyLauncher::Show("DongFuPanel"); }, "洞府"};
