@@ -78,16 +78,16 @@ struct TeamPlace {
   const FubenData* dungeon = nullptr;  // only for a dungeon
 };
 
-// Returns where a team fights. `fubenid` is the number of a dungeon or, in the ruins (yiji), of a
-// room.
+// Returns where a team fights. `fubenid` is the number of a dungeon (fuben) or, in the ruins
+// (yiji), of a room.
 TeamPlace PlaceOf(const GameServerMessage::TocFightDuoRenFuBen& fights) {
   const int id = fights.fightInfo->fubenid;
   if (fights.fubenTypeFlag == TeamFor::Dungeon) {
     const FubenData* dungeon = Tables().fubendata.Find(id);
-    return {DuorenFuben, dungeon ? dungeon->name : "", dungeon};
+    return {.manner = DuorenFuben, .name = dungeon ? dungeon->name : "", .dungeon = dungeon};
   }
   const YiJiTanXianData* room = Tables().yiJiTanXianDatas.Find(id);
-  return {RoomYiJiFuben, room ? room->name : ""};
+  return {.manner = RoomYiJiFuben, .name = room ? room->name : ""};
 }
 
 }  // namespace
@@ -119,6 +119,7 @@ bool Fights::CheckCurrentFight(CombatManner chosen, bool returnMsg) {
   return false;
 }
 
+// Connects the adventure with the fights that the client computes, and with news from the server.
 void Adventure::OnCreate() {
   static CombatManager fights;  // one for the whole run, also after another login
   CombatManager::_instance = &fights;
@@ -152,12 +153,12 @@ void Adventure::OnFrame(float seconds) {
 
 // Called each second. The party searches for its next enemy, or the client awaits the server.
 void Adventure::PassSecond() {
-  if (stage == Stage::Searching) return CountDownSearch();
-  if (stage == Stage::Asking) return CountDownRequest();
-  // Stops waiting for the reward after ten seconds. Time without a connection doesn't count.
-  if (stage != Stage::Rewarding || !IsServerReachable()) return;
-  --secondsLeft;
-  if (secondsLeft <= 0) EndRefused();
+  if (stage == Stage::Searching)
+    CountDownSearch();
+  else if (stage == Stage::Asking)
+    CountDownRequest();
+  else if (stage == Stage::Rewarding)
+    CountDownReward();
 }
 
 void Adventure::CountDownSearch() {
@@ -187,6 +188,14 @@ void Adventure::CountDownRequest() {
     EndRefused();  // gives up this fight, so that the party goes on fighting on its map
   else
     GiveUpAsking();  // does the same, and tells the player that the connection is lost
+}
+
+// Called each second while the party waits for the reward that it has requested from the server. If
+// none comes, it goes on without one. Time without a connection doesn't count.
+void Adventure::CountDownReward() {
+  if (!IsServerReachable()) return;
+  --secondsLeft;
+  if (secondsLeft <= 0) EndRefused();
 }
 
 // Shows the next fight that the server has sent, or requests a new one.
@@ -334,7 +343,7 @@ CombatMode Adventure::Mode() const {
 
 // Returns for how many seconds the party rests after this fight.
 float Adventure::RestSeconds() const {
-  const auto usual = static_cast<float>(Player().waitTime);
+  const auto usualRest = static_cast<float>(Player().waitTime);
   switch (Mode()) {
     case CombatMode::Fuben:
     case CombatMode::FubenHuodong:
@@ -342,38 +351,38 @@ float Adventure::RestSeconds() const {
     case CombatMode::Challenge: {
       // A privilege makes challenges as quick as dungeons. The player can switch this off.
       const bool isQuick = Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect;
-      return isQuick ? 1 : usual;
+      return isQuick ? 1 : usualRest;
     }
     case CombatMode::SelfBoss:
       return RestAfterBoss();
     case CombatMode::DuorenFuben:
       return 2;
     default:
-      return usual;
+      return usualRest;
   }
 }
 
 // Returns for how many seconds the party rests after a fight against a boss, which it may attack
 // again.
 float Adventure::RestAfterBoss() const {
-  constexpr float usual = 2;
+  constexpr float usualRest = 2;
   constexpr float afterBeast = 8;  // the beast's page also makes the player wait for so long
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   // The guardian of a sect can only be attacked again after a pause. The client knows the server's
   // time only to the second, so the party waits one second more.
   if (boss && boss->type == BossType::MenPaiBoss)
-    return std::max(usual, static_cast<float>(Player().GetLengQueLeftTime() + 1));
-  return newYearBeasts.Contain(plan.bossID) ? afterBeast : usual;
+    return std::max(usualRest, static_cast<float>(Player().GetLengQueLeftTime() + 1));
+  return newYearBeasts.Contain(plan.bossID) ? afterBeast : usualRest;
 }
 
 // Lets the party rest. Then its next fight begins.
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaitedPrize = Prize::None;
-  // If `returnDelay` waits, the player still reads the result. Then the page opens from which he
-  // started the last fight. The next one begins later, or he would see it for a moment before the
-  // page.
-  const float shortestRest = returnDelay.IsWaiting() ? std::ceil(resultSeconds) : 1;
+  // While the player reads the result, `returnDelay` waits. It then opens the page from which he
+  // started the last fight. The next one must not begin before that.
+  const bool readsResult = returnDelay.IsWaiting();
+  const float shortestRest = readsResult ? std::ceil(resultSeconds) : 1;
   secondsLeft = static_cast<int>(std::max(shortestRest, RestSeconds()));
   partOfSecond = 0;
   CombatInfoTextShow::Add("");
@@ -449,15 +458,15 @@ void Adventure::EnterNext(FightPlan newPlan) {
 
 // Breaks off the old fight, forgets the page that was to open after it, and begins a new one.
 void Adventure::Begin(FightPlan newPlan) {
+  const bool breaksOffFight = stage != Stage::Searching;
   stopReplay();
   fightInfos.clear();
   rewardInfos.clear();
   paramRewards = {};
   UIAction::Forget();
   Enter(std::move(newPlan));
-  const bool breaksOffFight = stage != Stage::Searching;  // `stage` is still that of the old fight
   TellBegin(breaksOffFight, plan.text, plan.title);
-  RequestFight();  // changes the stage
+  RequestFight();
   changed.Fire();
 }
 
@@ -594,12 +603,13 @@ static bool IsAwaited(GameServerMessage::CmdCommonFightFailType refused, Adventu
   return stage == Adventure::Stage::Rewarding || (stage == Adventure::Stage::Asking && !isReward);
 }
 
-// The server has refused a fight or the reward for one. `code` is its reason.
-void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
+// The server has refused a fight or the reward for one: `refused` says which of them, and `code`
+// why.
+void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType refused, int code) {
   constexpr int enoughMonstersToday = 1528;  // the player gets no more rewards for them today
   const bool isLimitReached = code == enoughMonstersToday;
   if (isLimitReached) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  if (!IsAwaited(what, stage)) return;  // this is about an earlier fight
+  if (!IsAwaited(refused, stage)) return;  // this is about an earlier fight
   // The party goes on with fights that the client computes, though they bring no more rewards.
   if (isLimitReached && IsComputedByClient(plan.manner)) {
     UIAction::Call();            // as after any fight, opens the page where the player started it
@@ -658,7 +668,9 @@ static bool IsFirstPart(const GameServerMessage::TocFightFuBen& part, const Team
   return isAgainstBoss || part.indexs.empty() || part.indexs[0] == 0;
 }
 
-// Begins a team's fights in a dungeon or in a room of the ruins, or adds the next part of them.
+// Begins a team's fights in a dungeon (fuben) for several players (duoren), or in a room of the
+// ruins. The server sends them in several parts. If the team is there already, this adds the next
+// part.
 void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
   const GameServerMessage::TocFightFuBen& part = *reply.fightInfo;
@@ -666,9 +678,10 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const bool isInside = plan.manner == place.manner && Model().isFightingDuorenFuben;
   if (isInside && !IsFirstPart(part, place)) return AddPart(part);
   // The party leaves its search for monsters, or another fight, and enters this place.
+  const bool breaksOffFight = stage != Stage::Searching;
   Enter({.manner = place.manner, .dungeon = place.dungeon});
   Model().isFightingDuorenFuben = true;
-  TellInterrupted(/*breaksOffFight=*/stage != Stage::Searching, "准备进入副本 " + place.name);
+  TellInterrupted(breaksOffFight, "准备进入副本 " + place.name);
   SetFightInfos(FightsOf(part), part.fightRewards, part.paramRewards);
 }
 

@@ -95,7 +95,7 @@ class Adventure final : public Component {
                 const Maybe<TocFightReward>& paramReward = {});
   void OnSeenElsewhere(bool isWon);  // Called when another panel has shown the fight's result.
   void OnMapChanged();
-  void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
+  void OnRefused(GameServerMessage::CmdCommonFightFailType refused, int code);
   void OnErrCode();
   void OnNoOpponent();  // Called when there is no opponent, so that the player wins.
   void OnReconnected();
@@ -116,6 +116,7 @@ class Adventure final : public Component {
   void PassSecond();
   void CountDownSearch();
   void CountDownRequest();
+  void CountDownReward();
   void SetFightCombatToServer();
   void ShowServerFight();
   void SetLocalCombatPointData();

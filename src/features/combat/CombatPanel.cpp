@@ -66,6 +66,7 @@ void CombatPanel::AddGuides() {
   guide(YinDaoBtnName::KuaFu, dongfuInfoBtn, &CombatPanel::OnDongfuInfoBtnClick);
 }
 
+// Fits the page to the screen, and shows its first tab.
 void CombatPanel::OnFirstFrame() {
   // On a tall screen, the fight stays at the top. The log and the buttons fill the rest.
   constexpr int atTop = 1, fillsScreen = 0;
@@ -90,7 +91,8 @@ void CombatPanel::OnSecond() {
 // player sees a fight, and goes on while he rests or looks at another page for a moment.
 void CombatPanel::UpdateMusic() {
   constexpr int moment = 10;  // in seconds
-  const bool seesFight = secondsElsewhere == 0 && adventure->Now() == Adventure::Stage::Fighting;
+  const bool isOnOtherPage = secondsElsewhere > 0;
+  const bool seesFight = !isOnOtherPage && adventure->Now() == Adventure::Stage::Fighting;
   const bool isLongRest =
       adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > moment;
   const bool goesOn = hasMusic && !isLongRest && secondsElsewhere <= moment;
@@ -103,12 +105,14 @@ void CombatPanel::UpdateMusic() {
 // Shows the seconds until the next fight, where the party fights, and which buttons can be used.
 void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
-  daojishiText.SetActive(isSearching);
-  if (isSearching) daojishiText.SetText("{}", std::max(adventure->SecondsLeft(), 0));
+  const Label& countdown = daojishiText;
+  countdown.SetActive(isSearching);
+  if (isSearching) countdown.SetText("{}", std::max(adventure->SecondsLeft(), 0));
   fightBossBtn.SetText(BossCaption(adventure->BossesLeft()));
   const bool canFightBoss = Fights::WhyNoBossFight().empty();
   fightBossBtn.SetReady(canFightBoss);
   fightBossBoard.SetPicture(canFightBoss ? "red-name-slip" : "name-slip");
+  // The mortal and the immortal world have a button each for quick fights.
   for (const Button* button : {&saodangBtn, &xianjie_saodangBtn})
     button->SetReady(Fights::WhyNoQuickFight().empty());
   CheckYinDaoGameOb();                             // shows and hides the other buttons
@@ -149,18 +153,20 @@ void CombatPanel::ShowEscapeButton() {
 
 // Leaves the current fight, after a question that says what the player loses by that.
 void CombatPanel::Escape() {
-  const auto ask = [this](const char* title, const char* text) {
-    // When the player answers, the fight may be over, and one of another kind may have begun, which
-    // he didn't want to leave.
-    const auto escape = [this, manner = Adventure::Manner()] {
-      if (Adventure::Manner() == manner) adventure->Escape();
-    };
-    SureDialoguePanel::Show(title, text, escapeQuestion, {.action = {this, escape}});
-  };
   const CombatManner manner = Adventure::Manner();
   if (manner == ChuansongMap) return OnLeaveMapBtnClick();
-  if (manner == Fuben) return ask("逃跑", "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！");
-  if (adventure->IsSeries())
-    return ask("逃跑", "确定离开吗？这一场的胜负照常结算，之后不再继续挑战。");
-  ask("跳过", "确定跳过战斗吗？");
+  const char *title = "跳过", *question = "确定跳过战斗吗？";
+  if (manner == Fuben) {
+    title = "逃跑";
+    question = "确定逃跑吗？此次挑战即告失败，没有通关奖励，次数照扣！";
+  } else if (adventure->IsSeries()) {
+    title = "逃跑";
+    question = "确定离开吗？这一场的胜负照常结算，之后不再继续挑战。";
+  }
+  // When the player answers, the fight may be over, and one of another kind may have begun, which
+  // he didn't want to leave.
+  const auto escape = [this, manner] {
+    if (Adventure::Manner() == manner) adventure->Escape();
+  };
+  SureDialoguePanel::Show(title, question, escapeQuestion, {.action = {this, escape}});
 }

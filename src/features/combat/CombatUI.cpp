@@ -171,14 +171,16 @@ bool CombatUI::IsEverybodyPainted() const {
 
 // Lets all fighters walk to their places, and ends what is still seen of the last blows.
 void CombatUI::SendAllToPlaces() {
-  for (const Nested<FightEffects>* part : {&effectsBehindFighters, &effectsInFront, &effectsOnTop})
-    (*part)->Clear();
+  effectsBehindFighters->Clear();
+  effectsInFront->Clear();
+  effectsOnTop->Clear();
   if (!combatinfo) return;
   const int own = static_cast<int>(combatinfo->selfIDs.size());
   const int others = static_cast<int>(combatinfo->targetIDs.size());
   SendToPlaces(firstOwn, own);
   SendToPlaces(firstOpponent, others);
-  for (const int first : {firstOwn, firstOpponent}) CloseRanks(first);
+  CloseRanks(firstOwn);
+  CloseRanks(firstOpponent);
 }
 
 // Returns the seconds from one action of the fight to the next.
@@ -208,7 +210,8 @@ void CombatUI::PlaySound(const std::string& name) const {
   if (isHeard) Stage::Get().sounds.Play(name);
 }
 
-// Shows the next hits of the fight when it is time for them.
+// Shows the next hits of the fight when it is time for them. `time_attackJiange` is the pause
+// before them, and `timer_attackJiange` how much of it has passed.
 void CombatUI::OnFrame(float seconds) {
   HideCoveredNames();
   if (!isAttackStarted) return;
@@ -245,20 +248,19 @@ void CombatUI::PassLostTurns() {
 }
 
 // Shows the hits of the current action. If it hits its targets several times, this shows only one
-// hit on each, and the others follow. `showTimes` counts the hits that are left.
+// hit on each, and the others follow. `showTimes` counts the hits that are left. CountHits has
+// found all of them in this fight, so they don't reach beyond its end.
 void CombatUI::ShowHits() {
-  if (showTimes <= 0 || !HasStep()) return;
+  if (showTimes <= 0) return;
   using enum ActiveSkillType;
   const ActiveSkillType type = skillCurrent ? skillCurrent->activeSkillType : SingeleTime;
   const bool isRepeated = type == RepeatedTimes || type == RandomTimesAttack;
   const int hitsAtOnce = isRepeated ? std::min(targetNums, showTimes) : showTimes;
-  const auto together = std::span(combatinfo->infos).subspan(combatIndex, hitsAtOnce);
-  PlaySound(SoundOf(together, skillCurrent));
-  for (int hits = hitsAtOnce; hits > 0 && HasStep(); --hits) {
-    DmagedShow(combatinfo->infos[combatIndex]);
-    ++combatIndex;
-    --showTimes;
-  }
+  const auto hits = std::span(combatinfo->infos).subspan(combatIndex, hitsAtOnce);
+  PlaySound(SoundOf(hits, skillCurrent));
+  for (const RoundInfo& hit : hits) DmagedShow(hit);
+  combatIndex += hits.size();
+  showTimes -= hitsAtOnce;
   if (isRepeated && showTimes > 0) SetTimeToNextHits();
 }
 
@@ -283,11 +285,14 @@ void CombatUI::SetCombatIndexError() const {
 
 // Prepares the next action of the fight, when the current one is over.
 void CombatUI::SetShowData() {
-  if (showTimes > 0) return;  // the current action still has hits to show
+  const bool isActionOver = showTimes == 0;  // All its hits have been shown.
+  if (!isActionOver) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
   const int lastShownRound = wave;
   if (first.roundNum > lastShownRound) ShowRoundStart(first.roundNum);
-  if (first.IsLost()) return;  // the fighter can't act in this turn
+  // If the fighter can't act in this turn, there is nothing to prepare, and PassLostTurns goes on
+  // to the next one.
+  if (first.IsLost()) return;
   CountHits(first);
   skillCurrent = Tables().skillData.Find(first.skill);
   if (skillCurrent && !IsQuick()) ShowSkill(first);
@@ -326,14 +331,15 @@ Spread CombatUI::SpreadOf(const RoundInfo& step) const {
   if (std::ranges::any_of(combatinfo->infos, hitsAnother)) return Spread::EachTarget;
   const Skill* skill = Tables().skillData.Find(step.skill);
   const bool isAttack = IsOwnSide(step.sPos) != IsOwnSide(step.dPos);
+  // "0" stands for a skill without a large picture.
   const bool isLarge = IsSpell(skill) && skill->effctFanweiName != "0";
   // The player can switch off large pictures, and they are never shown in a team's dungeon.
   const bool isShown = LocalCacheData::isEffectOpen && combatMode != CombatMode::DuorenFuben;
   return isAttack && isLarge && isShown ? Spread::WholeSide : Spread::OneTarget;
 }
 
-// Returns the place between a fighter and all others of his side who haven't fallen. `pos` is his
-// position.
+// Returns the middle of a fighter's side: the average place of him and of all others there who
+// haven't fallen. `pos` is his position.
 Vec2 CombatUI::MiddleOfSide(int pos) const {
   Vec2 sum = units.at(pos)->body->Heart();
   float count = 1;
@@ -438,17 +444,19 @@ void CombatUI::ShowResultOfBlow(const RoundInfo& step) {
   }
 }
 
-// Returns whether a fighter has left his place for an attack, and now stands in front of a place.
-static bool StandsInFrontOf(const FighterBody& attacker, const Rect& place) {
+// Returns whether a fighter has left his own place for an attack, and now covers a part of this
+// area.
+static bool CoversInAttack(const FighterBody& attacker, const Rect& area) {
+  const bool isAway = attacker.Absence() >= 1;
   const bool isSeen = attacker.Object().Alpha() > 0;  // He may still wait to come into the fight.
-  if (attacker.Absence() < 1 || !isSeen) return false;
+  if (!isAway || !isSeen) return false;
   const float height = attacker.HeightNow(), width = 0.85f * height;
   // How much of him is on the left of his feet. He leans forwards, which is to the left for
   // enemies.
   const float onTheLeft = (attacker.Stance().IsEnemy() ? 0.55f : 0.3f) * height;
   const Vec2 feet = attacker.FeetNow();
   const Rect body{feet - Vec2{onTheLeft, 0}, {width, height}};
-  return body.Overlaps(place);
+  return body.Overlaps(area);
 }
 
 // Returns whether an attacker covers a fighter's name.
@@ -464,7 +472,7 @@ bool CombatUI::IsNameCovered(const PlayerCharacterUI& unit) const {
     // A leap begins and ends in the back row, so it passes in front of all names there.
     const bool leapsPast = isInBackRow && other->body->IsLeaping();
     const bool isOther = other.Get() != &unit;
-    return leapsPast || (isOther && StandsInFrontOf(*other->body, name));
+    return leapsPast || (isOther && CoversInAttack(*other->body, name));
   });
 }
 
@@ -537,19 +545,20 @@ void CombatUI::Finish() {
 void CombatUI::ShowVerdict() {
   PlaySoundOfVerdict();
   LetWinnersCheer();
-  const bool isWon = combatinfo->IsSuccess;
-  if (combatinfo->isOwn && isWon) return ShowVictory();
+  const bool isOwn = combatinfo->isOwn, isWon = combatinfo->IsSuccess;
+  if (isOwn && isWon) return ShowVictory();
   constexpr Vec2 betweenSides{-13, -134}, whereLosersStood{-146, -62};  // from the stage's middle
-  constexpr float small = 0.5f;
-  if (!combatinfo->isOwn) {
+  constexpr float small = 0.5f, large = 1;
+  if (!isOwn) {
     // The seal is a little nearer to the losers, since the winners hold their weapons in front of
-    // them. If the fight is won, the winners are on the left.
+    // them. If the fight is won, the losers are on the right.
     const float toLosers = isWon ? 25 : -25;
-    return effectsOnTop->StampSeal("胜", betweenSides + Vec2{toLosers, 0}, small);
+    effectsOnTop->StampSeal("胜", betweenSides + Vec2{toLosers, 0}, small);
+  } else if (IsPartyStanding()) {  // It has lost after too many rounds, and both sides are there.
+    effectsOnTop->StampSeal("败", betweenSides, small);
+  } else {
+    effectsOnTop->StampSeal("败", whereLosersStood, large);
   }
-  // After too many rounds, both sides are still there.
-  if (IsPartyStanding()) return effectsOnTop->StampSeal("败", betweenSides, small);
-  effectsOnTop->StampSeal("败", whereLosersStood, /*scale=*/1);
 }
 
 void CombatUI::PlaySoundOfVerdict() {

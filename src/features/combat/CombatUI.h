@@ -38,6 +38,7 @@ class CombatUI final : public Component {
   void TakePlaces();
   bool IsEverybodyPainted() const;
   void SendToPlaces(int firstPos, int count);
+  std::vector<PlayerCharacterUI*> Standing(int firstPos) const;
   void CloseRanks(int firstPos);
   void GiveBackPlace(int pos);
   void Assemble();

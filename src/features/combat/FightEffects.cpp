@@ -14,7 +14,8 @@ void FightEffects::Clear() {
   }
 }
 
-// Lets all attacks go on. In the moment in which one reaches its target, its `onHit` is called.
+// Lets all strokes go on: attacks, and help for others. When one reaches its target, its `onHit` is
+// called.
 void FightEffects::OnFrame(float seconds) {
   if (strokes.empty()) return;
   std::vector<Callback<>> hits;  // called later, because they may begin new strokes
@@ -24,7 +25,7 @@ void FightEffects::OnFrame(float seconds) {
     if (wasOnItsWay && stroke.age >= secondsToHit) hits.push_back(std::move(stroke.onHit));
   }
   for (const Callback<>& hit : hits) hit();
-  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > numberGoneAt; });
+  std::erase_if(strokes, [](const Stroke& stroke) { return stroke.age > secondsToEnd; });
   Object().Redraw();
 }
 
@@ -71,15 +72,21 @@ float Passed(float age, float begin, float end) {
   return std::clamp((age - begin) / (end - begin), 0.0f, 1.0f);
 }
 
-// Returns how much is left of the light of a hit, from 1 to 0. It fades together with the number
-// that shows the damage.
-float RestOfHit(const FightEffects::Stroke& stroke) {
-  return 1 - Passed(stroke.age, FightEffects::numberFadesAt, FightEffects::numberGoneAt);
+// Returns how clearly one sees an attack: 1 until shortly before its end, and then less, down to 0.
+// It fades together with the number that tells the damage.
+float OpacityOf(const FightEffects::Stroke& stroke) {
+  return 1 - Passed(stroke.age, FightEffects::secondsToFading, FightEffects::secondsToEnd);
 }
 
 // Returns 1 if the attack goes to the right, and -1 if to the left.
 float DirectionOf(const FightEffects::Stroke& stroke) {
   return stroke.start.x < stroke.targetMiddle.x ? 1.0f : -1.0f;
+}
+
+// Returns how the pictures of an attack are drawn. They show it as it goes to the right, so they
+// are mirrored if it goes to the left. `alpha` is how opaque they are before the attack fades.
+Screen::Look LookOf(const FightEffects::Stroke& stroke, float alpha) {
+  return {.alpha = alpha * OpacityOf(stroke), .isMirrored = DirectionOf(stroke) < 0};
 }
 
 // Draws the cut of the attacker's blade. Until the hit, it swings into the target: it moves
@@ -89,7 +96,7 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   if (stroke.age < begin) return;
   // How much of the swing, and of the slow movement after it, is over: from 0 to 1.
   const float swing = Passed(stroke.age, begin, hit);
-  const float after = Passed(stroke.age, hit, FightEffects::numberGoneAt);
+  const float after = Passed(stroke.age, hit, FightEffects::secondsToEnd);
   const float degrees = 34 - 62 * swing - 10 * after;
   const float growth = 0.7f + 0.3f * swing + 0.08f * after;
   const float strength = 0.7f + 0.3f * stroke.force;  // Strong blows have larger cuts.
@@ -97,13 +104,13 @@ void DrawCut(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   // height. If the target has stepped aside, the blade ends before him.
   const float missedBy = stroke.force == 0 ? 0.3f : 0;
   const float forwards = -0.28f + 0.24f * swing + 0.08f * after - missedBy;
-  constexpr float up = -0.09f;  // a little lower, so that one sees the target's face
+  constexpr float lower = 0.09f;                // so that one sees the target's face
   const float direction = DirectionOf(stroke);  // 1 to the right, -1 to the left
-  const Vec2 center = stroke.hitPlace + Vec2{direction * forwards, up} * stroke.fighterHeight;
+  const Vec2 center = stroke.hitPlace + Vec2{direction * forwards, -lower} * stroke.fighterHeight;
   constexpr Vec2 size{0.47f * usualHeight, 0.76f * usualHeight};
   screen.PushTurn(center, direction * degrees);
   DrawStretched(screen, stroke.cutPicture, center, size, growth * strength * ScaleOf(stroke),
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = direction < 0});
+                LookOf(stroke, alpha));
   screen.PopTurn();
 }
 
@@ -124,8 +131,7 @@ void DrawRays(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const float growth = 0.5f + 0.5f * std::sqrt(Passed(stroke.age, begin, fullyGrown));
   const float strength = 0.75f + 0.35f * stroke.force;  // Strong blows have longer rays.
   DrawStretched(screen, InLight(stroke.light, "hit-rays"), stroke.flashPlace, sizeOfRays,
-                growth * strength * ScaleOf(stroke),
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
+                growth * strength * ScaleOf(stroke), LookOf(stroke, alpha));
 }
 
 constexpr const char* lastBurst = "drawing effects/last-burst";
@@ -137,7 +143,7 @@ void DrawLastBurst(Screen& screen, const FightEffects::Stroke& stroke, float alp
   if (stroke.age < begin) return;
   const float growth = 0.75f + 0.25f * std::sqrt(Passed(stroke.age, begin, fullyGrown));
   DrawStretched(screen, lastBurst, stroke.targetMiddle, sizeOfLastBurst, growth * ScaleOf(stroke),
-                {.alpha = 0.95f * alpha * RestOfHit(stroke),
+                {.alpha = 0.95f * alpha * OpacityOf(stroke),
                  .tint = stroke.light,
                  .isMirrored = DirectionOf(stroke) < 0});
 }
@@ -159,7 +165,7 @@ float GrowthAtTarget(const FightEffects::Stroke& stroke, float begin) {
   const float untilHit = 0.5f + 0.5f * Passed(stroke.age, begin, FightEffects::secondsToHit);
   if (stroke.spread == Spread::EachTarget) return untilHit;
   return untilHit +
-         0.07f * Passed(stroke.age, FightEffects::secondsToHit, FightEffects::numberGoneAt);
+         0.07f * Passed(stroke.age, FightEffects::secondsToHit, FightEffects::secondsToEnd);
 }
 
 // Draws a picture of a skill that appears at the target.
@@ -167,12 +173,11 @@ void DrawAppearing(Screen& screen, const FightEffects::Stroke& stroke, const std
                    float alpha) {
   constexpr float begin = 0.06f, fullySeen = 0.08f;  // seconds
   if (stroke.age < begin) return;
-  const float opacity = Passed(stroke.age, begin, fullySeen) * RestOfHit(stroke);
+  const float clearness = Passed(stroke.age, begin, fullySeen);
   // What touches the target is seen where it hits, and what surrounds him around his heart.
   const Vec2 center = stroke.way == SpellWay::Touches ? stroke.hitPlace : stroke.targetMiddle;
   DrawStretched(screen, picture, center, SizeOfSpell(stroke.skill, stroke.spread),
-                GrowthAtTarget(stroke, begin) * ScaleOf(stroke),
-                {.alpha = alpha * opacity, .isMirrored = DirectionOf(stroke) < 0});
+                GrowthAtTarget(stroke, begin) * ScaleOf(stroke), LookOf(stroke, alpha * clearness));
 }
 
 // Returns the direction in which a flying picture points, as a vector of the length 1.
@@ -182,10 +187,11 @@ Vec2 DirectionOfFlight(const FightEffects::Stroke& stroke) {
   float angle = std::atan2(way.y, side * way.x);  // in radians, above the horizon
   if (IsFlyingWeapon(stroke.skill)) {
     // A weapon comes down in a shallow arc. It always points downwards by the same angle, whether
-    // the enemy opposite the attacker is small or tall. Only the back rows need a steeper way.
+    // the enemy opposite the attacker is small or tall. Only the back rows need a steeper way:
+    // towards all others, `towardsBackRow` is 0.
     constexpr float toSmallest = -0.07f, toTallest = 0.12f, downwards = 0.14f;
-    const float steeper = angle - std::clamp(angle, toSmallest, toTallest);
-    angle = steeper - downwards;
+    const float towardsBackRow = angle - std::clamp(angle, toSmallest, toTallest);
+    angle = towardsBackRow - downwards;
   }
   return {side * std::cos(angle), std::sin(angle)};
 }
@@ -214,13 +220,13 @@ float PartOfFlight(const FightEffects::Stroke& stroke, float length) {
     // This is the way of its tip. At first, the grip is still in the attacker's hand, so the tip is
     // already ahead by the length of the weapon.
     const float weapon = 0.66f * stroke.fighterHeight;
-    const float start = std::min(0.9f, weapon / length);
-    return start + (1 - start) * flown;
+    const float ahead = std::min(0.9f, weapon / length);
+    return ahead + (1 - ahead) * flown;
   }
   constexpr float start = 0.3f;  // Magic appears on its way, and not on the attacker.
   // After the hit it glides on a little, until it has faded.
   const float farthest = 0.14f * stroke.fighterHeight / length;
-  const float gliding = farthest * Passed(stroke.age, hit, FightEffects::numberGoneAt);
+  const float gliding = farthest * Passed(stroke.age, hit, FightEffects::secondsToEnd);
   return start + (1 - start) * flown + gliding;
 }
 
@@ -249,7 +255,7 @@ void DrawFlying(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   screen.PushClip({{0, lowest}, {screen.Size().x, screen.Size().y - lowest}});
   if (degrees != 0) screen.PushTurn(place, degrees);
   DrawStretched(screen, picture, place, SizeOfSpell(stroke.skill, stroke.spread), ScaleOf(stroke),
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
+                LookOf(stroke, alpha));
   if (degrees != 0) screen.PopTurn();
   screen.PopClip();
 }
@@ -270,8 +276,7 @@ void DrawStruckGround(Screen& screen, const FightEffects::Stroke& stroke, const 
   const float growth = 0.7f + 0.3f * Passed(stroke.age, hit, fullyGrown);
   constexpr float up = 4;  // The blade enters the ground a little below the picture's middle.
   DrawStretched(screen, picture, PlaceOfImpact(stroke) + Vec2{0, up * scale}, sizeOfStruckGround,
-                growth * scale,
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = DirectionOf(stroke) < 0});
+                growth * scale, LookOf(stroke, alpha));
 }
 
 // A ribbon shoots out of the attacker's weapon, and stays between him and his target until it has
@@ -291,9 +296,9 @@ float StretchOfRibbon(const FightEffects::Stroke& stroke, Vec2 reach) {
   return std::hypot(reach.x, reach.y) / painted;
 }
 
-// Draws a ribbon from the attacker's weapon to the point at the distance `reach` from it. `stretch`
-// is by which factors the picture is made longer and broader. In the picture, both ends of the
-// ribbon are below the middle, by the part `lower` of its height.
+// Draws a ribbon that begins at the attacker's weapon. `reach` leads from there to its other end.
+// `stretch` is by which factors its picture is made longer and broader. In the picture, both ends
+// are below the middle, by the part `lower` of its height.
 void DrawRibbon(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
                 Vec2 reach, Vec2 stretch, float lower, float alpha) {
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
@@ -303,8 +308,7 @@ void DrawRibbon(Screen& screen, const FightEffects::Stroke& stroke, const std::s
   const Vec2 middle = stroke.start + reach * partToMiddle;
   const Vec2 raised{0, lower * size.y * stretch.y};  // so that the ends are where they belong
   screen.PushTurn(middle, TurnTowards(reach, side));
-  DrawStretched(screen, picture, middle + raised, size, stretch,
-                {.alpha = alpha * RestOfHit(stroke), .isMirrored = side < 0});
+  DrawStretched(screen, picture, middle + raised, size, stretch, LookOf(stroke, alpha));
   screen.PopTurn();
 }
 
@@ -338,6 +342,10 @@ void DrawTrail(Screen& screen, const FightEffects::Stroke& stroke, const std::st
   DrawRibbon(screen, stroke, picture, way * growth, {longer, broader}, /*lower=*/0, alpha);
 }
 
+// The direction from which things fall onto a target: from above, on the side of the attacker. This
+// is for an attack to the right, and mirrored for one to the left.
+constexpr Vec2 fromAbove{-0.45f, 0.89f};
+
 // Draws a picture of a skill that falls onto its target, from above on the side of the attacker. It
 // gets clearer on its way, and stops where it hits until it has faded.
 void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::string& picture,
@@ -347,16 +355,14 @@ void DrawFalling(Screen& screen, const FightEffects::Stroke& stroke, const std::
   const float arrival = Passed(stroke.age, begin, hit);  // from 0 to 1
   const Vec2 size = SizeOfSpell(stroke.skill, stroke.spread);
   const float scale = ScaleOf(stroke);
-  // All this is for an attack to the right, and mirrored for one to the left.
-  constexpr Vec2 backUp{-0.45f, 0.89f};  // the direction from which it comes
-  const Vec2 stillAway = backUp * (0.5f * stroke.fighterHeight * (1 - arrival));
+  const Vec2 stillAway = fromAbove * (0.5f * stroke.fighterHeight * (1 - arrival));
   // In the picture, the target is at the lower right, because a long tail needs room at the upper
   // left. So the middle of the picture is beside the target, by these parts of its size.
   constexpr Vec2 middleFromTarget{-0.16f, 0.2f};
   const Vec2 away = stillAway + middleFromTarget * size * scale;
   const float side = DirectionOf(stroke);  // 1 to the right, -1 to the left
   DrawStretched(screen, picture, PlaceOfImpact(stroke) + Vec2{side * away.x, away.y}, size, scale,
-                {.alpha = alpha * arrival * RestOfHit(stroke), .isMirrored = side < 0});
+                LookOf(stroke, alpha * arrival));
 }
 
 // One of the many things that rain down around the target of a skill, such as swords.
@@ -392,14 +398,14 @@ float PlaceOfDrop(bool staysInGround, float chance) {
 Drop DropAt(int number, const FightEffects::Stroke& stroke) {
   // From 0 to 1. The first ones are farthest away: higher on the screen, and smaller.
   const float nearness = (static_cast<float>(number) + 0.5f) / CountOfDrops(stroke.spread);
-  const int seed =
-      number + std::abs(static_cast<int>(stroke.targetMiddle.x));  // differs at each target
+  // At each target, Chance() gets other numbers, so that the swords fall in another way.
+  const int numberForChance = number + std::abs(static_cast<int>(stroke.targetMiddle.x));
   const bool staysInGround = number % 2 == 0;
-  const Vec2 fromFeet{PlaceOfDrop(staysInGround, Chance(seed, 0.618f)),
+  const Vec2 fromFeet{PlaceOfDrop(staysInGround, Chance(numberForChance, /*seed=*/0)),
                       0.5f * (1 - nearness) - 0.02f};
   return {.landingPlace =
               Vec2{stroke.targetMiddle.x, stroke.feetHeight} + fromFeet * stroke.fighterHeight,
-          .partFallen = PartFallen(staysInGround, Chance(seed, 0.37f), stroke.age),
+          .partFallen = PartFallen(staysInGround, Chance(numberForChance, /*seed=*/1), stroke.age),
           .staysInGround = staysInGround,
           .scale = (0.75f + 0.65f * nearness) * ScaleOf(stroke)};
 }
@@ -412,15 +418,13 @@ void DrawDrop(Screen& screen, const FightEffects::Stroke& stroke, const Drop& dr
   // Where the tip is in the picture, from its middle, as parts of its size.
   const Vec2 tipInPicture = isStuck ? Vec2{0.267f, -0.367f} : Vec2{0.417f, -0.445f};
   const Vec2 tipToMiddle = tipInPicture * size * (-1 * drop.scale);
-  // While it falls, it comes from above, on the side of the attacker, and gets clearer at first.
-  constexpr Vec2 backUp{-0.45f, 0.89f};
-  const Vec2 stillAway = backUp * (1.1f * stroke.fighterHeight * (1 - drop.partFallen));
+  // While it falls, it gets clearer at first.
+  const Vec2 stillAway = fromAbove * (1.1f * stroke.fighterHeight * (1 - drop.partFallen));
   const float clearness = isStuck ? 1 : std::min(1.0f, 4 * drop.partFallen);
   const Vec2 middle = stillAway + tipToMiddle;  // from where it reaches the ground
   const float side = DirectionOf(stroke);       // For an attack to the left, all is mirrored.
   DrawStretched(screen, kind + stroke.skill, drop.landingPlace + Vec2{side * middle.x, middle.y},
-                size, drop.scale,
-                {.alpha = alpha * RestOfHit(stroke) * clearness, .isMirrored = side < 0});
+                size, drop.scale, LookOf(stroke, alpha * clearness));
 }
 
 // Lets swords rain down behind the target of a skill, until its light has faded.
@@ -445,17 +449,17 @@ void DrawSpell(Screen& screen, const FightEffects::Stroke& stroke, std::string_v
 
 // Draws the light of the hit on the ground, and the dust that it drives away from the target.
 void DrawOnGround(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
-  constexpr float begin = FightEffects::secondsToHit, end = FightEffects::numberGoneAt;  // seconds
+  constexpr float begin = FightEffects::secondsToHit, end = FightEffects::secondsToEnd;  // seconds
   if (stroke.age < begin) return;
   const Vec2 feet = stroke.targetMiddle - Vec2{0, FightEffects::heartHeight * stroke.fighterHeight};
-  const float scale = ScaleOf(stroke), rest = RestOfHit(stroke);
+  const float scale = ScaleOf(stroke), opacity = alpha * OpacityOf(stroke);
   const float brightness = 0.5f + 0.5f * stroke.force;
   DrawStretched(screen, "hit-light", feet, {1.8f * usualHeight, 0.4f * usualHeight}, scale,
-                {.alpha = alpha * rest * brightness, .tint = stroke.light});
+                {.alpha = opacity * brightness, .tint = stroke.light});
   // The dust spreads fast at first, and then slower.
   const float spread = 0.35f + 0.8f * std::sqrt(Passed(stroke.age, begin, end));
   DrawStretched(screen, "dust-ring", feet, {1.5f * usualHeight, 0.42f * usualHeight},
-                scale * spread, {.alpha = alpha * rest * 0.9f});
+                scale * spread, {.alpha = 0.9f * opacity});
 }
 
 // Returns by which factor the flash of a hit is drawn larger than it is painted.
@@ -463,8 +467,9 @@ float ScaleOfFlash(const FightEffects::Stroke& stroke) {
   constexpr float begin = FightEffects::secondsToHit, settled = 0.2f;  // seconds
   const float outburst = 1.15f - 0.15f * Passed(stroke.age, begin, settled);
   const float strength = 0.7f + 0.5f * stroke.force;  // Strong blows have larger flashes.
-  // At the end it shrinks. If it faded, it would look like a smudge on a dark body.
-  const float shrinking = std::sqrt(RestOfHit(stroke));
+  // At its end, it shrinks instead of fading. Otherwise, it would look like a smudge on a dark
+  // body.
+  const float shrinking = std::sqrt(OpacityOf(stroke));
   return outburst * strength * shrinking * ScaleOf(stroke);
 }
 
@@ -475,18 +480,18 @@ void DrawFlash(Screen& screen, const FightEffects::Stroke& stroke, float alpha) 
   const Vec2 place = stroke.flashPlace;
   const float scale = ScaleOfFlash(stroke);
   const Screen::Look look{.alpha = alpha, .isMirrored = DirectionOf(stroke) < 0};
-  const std::string usual = InLight(stroke.light, "hit-flash");
+  const std::string usualFlash = InLight(stroke.light, "hit-flash");
   if (stroke.spread == Spread::EachTarget) {
     // Several are hit at once. Their flashes are smaller, and none looks like the one beside it.
-    const float chance = Chance(static_cast<int>(place.x), 0.618f);  // from 0 to 1
+    const float chance = Chance(static_cast<int>(place.x), /*seed=*/0);  // from 0 to 1
     screen.PushTurn(place, 360 * chance);
-    DrawStretched(screen, usual, place, sizeOfFlash, scale * (0.6f + 0.3f * chance), look);
+    DrawStretched(screen, usualFlash, place, sizeOfFlash, scale * (0.6f + 0.3f * chance), look);
     screen.PopTurn();
   } else if (stroke.targetFalls) {
-    const std::string large = InLight(stroke.light, "last-flash");
-    DrawStretched(screen, large, place, sizeOfLastFlash, scale, look);
+    const std::string largeFlash = InLight(stroke.light, "last-flash");
+    DrawStretched(screen, largeFlash, place, sizeOfLastFlash, scale, look);
   } else {
-    DrawStretched(screen, usual, place, sizeOfFlash, scale, look);
+    DrawStretched(screen, usualFlash, place, sizeOfFlash, scale, look);
   }
 }
 
@@ -500,9 +505,10 @@ struct Spark {
 // Returns where a spark is, `age` seconds after a hit. The sparks fly back to the attacker, so that
 // they don't cover the target. The air soon stops them, and they sink slowly.
 Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
-  const float spread = Chance(number, 0.618f), chance = Chance(number, 0.37f);  // from 0 to 1
+  // Two random numbers from 0 to 1, which are always the same for this spark.
+  const float spread = Chance(number, /*seed=*/0), strength = Chance(number, /*seed=*/1);
   const float angle = 1.8f + 2 * spread;  // in radians; 0 is the blow's direction
-  const float speed = (0.9f + 0.9f * chance) * stroke.fighterHeight;  // units in a second
+  const float speed = (0.9f + 0.9f * strength) * stroke.fighterHeight;  // units in a second
   const Vec2 launch{DirectionOf(stroke) * std::cos(angle) * speed, std::sin(angle) * speed};
   // For how many seconds it has flown, if the air didn't brake it. It begins beside the flash, and
   // not in its middle.
@@ -511,7 +517,7 @@ Spark SparkAt(int number, const FightEffects::Stroke& stroke, float age) {
   const float sinking = 0.12f * stroke.fighterHeight * age;
   return {.place = stroke.flashPlace + launch * flown - Vec2{0, sinking},
           .degrees = std::atan2(launch.y, launch.x) * degreesPerRadian,
-          .size = 0.7f + 0.6f * chance};
+          .size = 0.7f + 0.6f * strength};
 }
 
 // Draws the sparks of a hit until its light has faded.
@@ -524,7 +530,7 @@ void DrawSparks(Screen& screen, const FightEffects::Stroke& stroke, float alpha)
     const Spark spark = SparkAt(i, stroke, age);
     screen.PushTurn(spark.place, spark.degrees);
     DrawStretched(screen, picture, spark.place, {30, 7.5f}, spark.size * ScaleOf(stroke),
-                  {.alpha = alpha * RestOfHit(stroke)});
+                  {.alpha = alpha * OpacityOf(stroke)});
     screen.PopTurn();
   }
 }
@@ -572,7 +578,8 @@ static void DrawFrontWithin(std::initializer_list<Rect> places, Screen& screen,
 static void DrawFront(Screen& screen, const FightEffects::Stroke& stroke, float alpha) {
   const Vec2 size = screen.Size();
   const Rect name = stroke.placeOfName();
-  // One unit of the name's edge is drawn on, or a thin gap could be seen there. y grows upwards.
+  // The places around the name overlap with it by one unit, or a thin gap could be seen there. y
+  // grows upwards.
   const float leftEdge = name.min.x + 1, rightEdge = name.Max().x - 1, top = name.Max().y - 1;
   const Rect above{{0, top}, {size.x, size.y - top}};
   const Rect left{{0, 0}, {leftEdge, top}}, right{{rightEdge, 0}, {size.x - rightEdge, top}};
@@ -588,9 +595,9 @@ static bool IsSkillSeen(const FightEffects::Stroke& stroke) {
 
 // Draws what is behind the fighters. That is most of an attack, so that it doesn't hide them.
 void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha) {
-  const bool hasHit = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
-  if (hasHit) DrawOnGround(screen, stroke, alpha);
-  if (hasHit && !stroke.isHelp) DrawRays(screen, stroke, alpha);
+  const bool hits = stroke.force > 0, isAllBehind = IsAllBehind(stroke);
+  if (hits) DrawOnGround(screen, stroke, alpha);
+  if (hits && !stroke.isHelp) DrawRays(screen, stroke, alpha);
   if (stroke.targetFalls) DrawLastBurst(screen, stroke, alpha);
   if (IsSkillSeen(stroke)) DrawSpell(screen, stroke, isAllBehind ? "whole-spell" : "spell", alpha);
   if (IsRain(stroke.skill)) DrawRain(screen, stroke, alpha);
@@ -600,16 +607,15 @@ void FightEffects::DrawBehind(const Stroke& stroke, Screen& screen, float alpha)
   if (isLarge && !isAllBehind) DrawFrontWithin({stroke.placeOfName()}, screen, stroke, alpha);
 }
 
-// Draws what is in front of the fighters: the cut of a weapon, or a part of a skill.
-void FightEffects::DrawBefore(const Stroke& stroke, Screen& screen, float alpha) {
+// Draws what is in front of the fighters: the cut of a weapon, or the front part of a skill.
+void FightEffects::DrawInFront(const Stroke& stroke, Screen& screen, float alpha) {
   if (!stroke.cutPicture.empty()) DrawCut(screen, stroke, alpha);
-  // Flying magic is behind the fighters until it hits, so that it doesn't cover the attacker. If it
-  // misses its target, it stays behind. Only a flying weapon is always in front.
+  if (!IsSkillSeen(stroke) || IsAllBehind(stroke)) return;
+  // Flying magic only comes to the front when it hits, so that it doesn't cover the attacker. A
+  // flying weapon is always in front.
+  const bool isFlyingMagic = stroke.way == SpellWay::Flies && !IsFlyingWeapon(stroke.skill);
   const bool hasHit = stroke.age >= secondsToHit && stroke.force > 0;
-  const bool isHidden = stroke.way == SpellWay::Flies && !hasHit && !IsFlyingWeapon(stroke.skill);
-  const bool isBehind = IsAllBehind(stroke) || isHidden;
-  const bool hasFront = IsSkillSeen(stroke) && !isBehind;
-  if (!hasFront) return;
+  if (isFlyingMagic && !hasHit) return;
   DrawStruckGround(screen, stroke, struckGround, alpha);
   DrawFront(screen, stroke, alpha);
   DrawStruckGround(screen, stroke, struckSlabs, alpha);
@@ -621,12 +627,12 @@ void FightEffects::DrawLight(const Stroke& stroke, Screen& screen, float alpha) 
   DrawSparks(screen, stroke, alpha);
 }
 
-// Draws one part of all attacks. Three of these objects lie behind, before and above the fighters,
-// and each draws the part that belongs there.
+// Draws one part of all attacks. There are three such objects: behind the fighters, in front of
+// them, and above all. Each draws the part that belongs there.
 void FightEffects::OnDraw(Screen& screen, float alpha) {
-  const auto draw = part == Part::Behind   ? DrawBehind
-                    : part == Part::Before ? DrawBefore
-                                           : DrawLight;
+  const auto draw = part == Part::Behind    ? DrawBehind
+                    : part == Part::InFront ? DrawInFront
+                                            : DrawLight;
   // Nothing is drawn on the paper with the log. Its torn edge begins a little below the stage.
   constexpr float toPaper = 6;
   const float lowest = Object().ScreenRect().min.y - toPaper;

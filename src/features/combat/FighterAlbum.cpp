@@ -12,9 +12,19 @@
 // row.
 static constexpr float fallenHeight = 200, cheeringHeight = 225;
 
-// Finds the names of all pictures that a fighter may need in a fight. `picture` is the one in which
-// he waits, such as "fighter 王老" or "foe 狼".
+// Begins a fight for the fighter who waits in this `picture`, such as "fighter 王老" or "foe 狼".
+// His pictures stay if they are painted already. Those of the one who stood here before are
+// dropped, and so are all that were painted for another size of the window.
 void FighterAlbum::Open(const std::string& picture, const Needs& needs) {
+  FindNames(picture, needs);
+  DropIfWindowChanged();
+  std::erase_if(keptPictures,
+                [this](const auto& old) { return std::ranges::count(allNames, old.first) == 0; });
+}
+
+// Finds the names of all pictures that a fighter may need in a fight. `picture` is the one in which
+// he waits.
+void FighterAlbum::FindNames(const std::string& picture, const Needs& needs) {
   waitingPicture = picture;
   hurtPicture = "hurt " + picture;
   dodgingPicture = "dodge " + picture;
@@ -27,12 +37,7 @@ void FighterAlbum::Open(const std::string& picture, const Needs& needs) {
   if (needs.mayDodge) allNames.push_back(dodgingPicture);
   if (needs.mayFall)
     for (int i = 1; i <= fallPictures; ++i) allNames.push_back(PictureOfFall(i));
-  allNames.push_back(cheeringPicture);
-  // What is painted already stays, but not the pictures of whoever stood here before, nor those for
-  // another size of the window.
-  DropIfWindowChanged();
-  std::erase_if(keptPictures,
-                [this](const auto& old) { return std::ranges::count(allNames, old.first) == 0; });
+  allNames.push_back(cheeringPicture);  // the last one, since NextMissing looks for it there
 }
 
 void FighterAlbum::SetHeight(float ofFighter, float inFront) {
@@ -41,14 +46,8 @@ void FighterAlbum::SetHeight(float ofFighter, float inFront) {
 }
 
 std::string FighterAlbum::PictureOfAttack(Gesture gesture) const {
-  switch (gesture) {
-    case Gesture::Throw:
-      return "throw " + waitingPicture;
-    case Gesture::Cast:
-      return "cast " + waitingPicture;
-    case Gesture::Strike:
-      break;
-  }
+  if (gesture == Gesture::Throw) return "throw " + waitingPicture;
+  if (gesture == Gesture::Cast) return "cast " + waitingPicture;
   return "strike " + waitingPicture;
 }
 
@@ -96,7 +95,8 @@ void FighterAlbum::Keep(const std::string& name) {
 }
 
 const std::string* FighterAlbum::NextMissing(bool hasWon) const {
-  const std::span needed(hasWon ? allNames.end() - 1 : allNames.begin(), allNames.end());
+  const auto cheering = allNames.end() - 1;
+  const std::span needed(hasWon ? cheering : allNames.begin(), allNames.end());
   const auto next = std::ranges::find_if(
       needed, [this](const std::string& name) { return !keptPictures.contains(name); });
   return next == needed.end() ? nullptr : &*next;

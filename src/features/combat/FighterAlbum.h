@@ -50,6 +50,7 @@ class FighterAlbum {
     Vec2 size;
   };
 
+  void FindNames(const std::string& picture, const Needs& needs);
   std::shared_ptr<const PaintedPicture> Painted(const std::string& name) const;
 
   std::vector<std::string> allNames;  // of the pictures, in the order of painting them

@@ -11,24 +11,17 @@ static constexpr float farthestInPlace = 0.33f;
 
 // How many seconds the light and the number of a blow are seen when it has hit somebody.
 static constexpr float secondsUntilBlowFades =
-    FightEffects::numberFadesAt - FightEffects::secondsToHit;
+    FightEffects::secondsToFading - FightEffects::secondsToHit;
 
-// Shows a fighter in the next fight. If he still stands here after the previous one, he stays.
-// Otherwise he can't be seen until he has been painted, and then comes forward (ComeWhenPainted).
+// Shows a fighter in the next fight. `picture` is the one in which he waits. If he still stands
+// here after the previous fight, he stays.
 void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& needs,
                        bool isMirrored, bool isRadiant) {
   const bool isSameFighter = album.waitingPicture == picture;
   // If `isUnseen` is still true, the previous fight was broken off before he had come.
   const bool standsHere = isSameFighter && Object().IsActive() && !hasFallen && !isUnseen;
-  isUnseen = !standsHere;
-  secondsWaited = 0;
-  if (isUnseen) figure.SetPicture("");  // or one would still see the previous fighter
   stance.fighter = picture;
   album.Open(picture, needs);
-  if (isUnseen) {
-    GetReady();
-    ShowPicture(picture);
-  }
   for (const Image* image : {&figure, &streaks})
     image->Object().Get<Picture>()->SetMirrored(isMirrored);
   streaks.SetPicture("drawing effects/dodge");
@@ -37,7 +30,16 @@ void FighterBody::Show(const std::string& picture, const FighterAlbum::Needs& ne
   hasRadiance = isRadiant;
   radiance.SetActive(isRadiant);
   Object().SetActive(true);
-  if (!isUnseen) return;
+  if (!standsHere) WaitUnseen();
+}
+
+// Hides the fighter until he has been painted. Then ComeWhenPainted lets him come forward.
+void FighterBody::WaitUnseen() {
+  isUnseen = true;
+  secondsWaited = 0;
+  GetReady();
+  figure.SetPicture("");  // or one would still see the previous fighter
+  ShowPicture(album.waitingPicture);
   for (SceneObject* unseen : {&Object(), &radiance.Object()}) unseen->SetAlpha(0);
 }
 
@@ -77,7 +79,7 @@ void FighterBody::ComeWhenPainted(float frameSeconds) {
 // Lets the fighter come the last steps from his side of the screen.
 void FighterBody::StepForward() {
   const float distance = farthestInPlace * stance.height;  // so that his name is seen at once
-  ComeFrom({stance.feet - Vec2{stance.facing * distance, 0}, /*scale=*/1});
+  ComeFrom({.point = stance.feet - Vec2{stance.facing * distance, 0}, .scale = 1});
 }
 
 // Lets the fighter go on with what he is doing.
@@ -99,13 +101,16 @@ void FighterBody::PaintNext() {
   album.DropIfWindowChanged();
   const std::string* next = album.NextMissing(/*hasWon=*/cheerDelay.IsWaiting());
   if (!next) return;
-  // First of all, everybody must be seen.
-  for (const FighterBody* fighter : parentInPlace->Parent()->AllBelow<FighterBody>())
-    if (fighter->isUnseen && fighter->Object().IsActive()) return;
+  // The pictures in which the others wait come first, so that everybody is soon seen.
+  const auto isAwaited = [](const FighterBody* fighter) {
+    return fighter->isUnseen && fighter->Object().IsActive();
+  };
+  if (std::ranges::any_of(parentInPlace->Parent()->AllBelow<FighterBody>(), isAwaited)) return;
   album.Keep(*next);
 }
 
-// Places the fighter on the stage, with his feet at this point.
+// Places the fighter on the stage, with his feet at this point. `facing` is 1 if he looks to the
+// right, and -1 if to the left. Somebody with a greater `depth` stands in front of others.
 void FighterBody::StandAt(Vec2 feet, float height, float facing, int depth) {
   // The screen's edge, from its middle. If the stage is drawn smaller, it is more units away.
   const float edge = parentInPlace->Size().x / 2 / parentInPlace->Parent()->Scale();
@@ -308,8 +313,8 @@ void FighterBody::Hop(float frameSeconds) {
   const float swing = std::sin(hopsLeft * halfCircle);
   if (!HopsForJoy(stance.fighter))
     return figure.Object().SetRotation(/*degrees=*/0.5f * hopsLeft * swing);
-  const float highest = 0.035f * std::ceil(hopsLeft);  // of this hop, as a part of his height
-  const float up = highest * std::abs(swing);
+  const float heightOfHop = 0.035f * std::ceil(hopsLeft);  // in parts of his own height
+  const float up = heightOfHop * std::abs(swing);
   figure.Object().SetPosition({0, up * stance.height});
   shadow.Object().SetAlpha(1 - 2.5f * up);  // The higher he is, the paler is his shadow.
 }
@@ -320,7 +325,8 @@ static constexpr float secondsToFade = 0.76f;
 
 // Knocks the fighter off his feet, or lets him stand there again.
 void FighterBody::SetFallen(bool isFallen) {
-  if (std::exchange(hasFallen, isFallen) == isFallen) return;
+  if (isFallen == hasFallen) return;
+  hasFallen = isFallen;
   secondsSinceFall = 0;
   figure.Object().SetAlpha(1);
   if (isFallen)
@@ -354,7 +360,7 @@ void FighterBody::FallDown() {
                 {.place = start.place + Vec2{backwards * thrownBack, 0}, .scale = start.scale});
   Object().SetParent(*parentAfterFall);
   ShowPicture(album.hurtPicture);  // in case that the next picture isn't painted yet
-  FadeAway(0);
+  FadeAway(/*frameSeconds=*/0);    // shows the first picture of his fall, if it is painted
 }
 
 // Called in each frame after a fighter has fallen. Shows him in a series of pictures in which he
@@ -368,10 +374,12 @@ void FighterBody::FadeAway(float frameSeconds) {
     ShowPicture(album.PictureOfFall(static_cast<int>(picturesOver) + 1));
   else
     figure.Object().SetAlpha(0);
-  // If the picture with his ink isn't painted yet, his usual one gets darker.
-  const bool lacksInk = !FighterAlbum::IsFallen(figure.Object().Get<Picture>()->Name()) &&
-                        secondsSinceFall > secondsUntilBurst;
-  figure.SetColor(lacksInk ? Mix(UsualTint(), Rgb(0x2b2230), 0.7f) : UsualTint());
+  // From the third picture on, he is made of ink. If none of his fall is painted yet, one still
+  // sees him as he was before. So that picture gets darker.
+  const bool isInk = secondsSinceFall > secondsUntilBurst;
+  const bool isFallSeen = FighterAlbum::IsFallen(ShownPicture());
+  constexpr Color darkInk = Rgb(0x2b2230);
+  figure.SetColor(isInk && !isFallSeen ? Mix(UsualTint(), darkInk, 0.7f) : UsualTint());
 }
 
 // Returns where the feet are of somebody who is knocked off them. He turns around his heart, so
@@ -407,11 +415,10 @@ const std::string& FighterBody::PictureAtRest() const {
 // Shows the picture that ShowPicture() has asked for, as soon as it is painted. Until then, the
 // previous one stays.
 void FighterBody::ShowWantedPicture() {
-  const std::string& shown = figure.Object().Get<Picture>()->Name();
-  if (shown == wantedPicture) return;
+  if (ShownPicture() == wantedPicture) return;
   // When a fighter appears, there is no previous picture yet. Then his first one is set at once,
   // since he himself is still invisible.
-  const bool isFirst = shown.empty();
+  const bool isFirst = ShownPicture().empty();
   if (!album.IsPainted(wantedPicture) && !isFirst) return;
   figure.SetPicture(wantedPicture);
   FitFigure();
@@ -429,8 +436,7 @@ std::string FighterBody::PictureBelow() const {
 
 // Lets the shown picture be as large as he is.
 void FighterBody::FitFigure() {
-  const std::string& shown = figure.Object().Get<Picture>()->Name();
-  const std::string& name = shown.empty() ? wantedPicture : shown;
+  const std::string& name = ShownPicture().empty() ? wantedPicture : ShownPicture();
   figure.SetSize(album.SizeOf(name));
   figure.Object().SetScale(stance.height / album.PaintedHeight(name));
 }

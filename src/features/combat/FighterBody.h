@@ -75,6 +75,7 @@ class FighterBody final : public Component {
     album.Clear();  // Hidden pages free their pictures.
   }
   void OnFrame(float seconds) override;
+  void WaitUnseen();
   void ComeWhenPainted(float frameSeconds);
   void PaintNext();
 
@@ -95,6 +96,7 @@ class FighterBody final : public Component {
   void ShowPicture(const std::string& name);
   void ShowPictureFor(float seconds, const std::string& name);
   const std::string& PictureAtRest() const;
+  const std::string& ShownPicture() const { return figure.Object().Get<Picture>()->Name(); }
   void ShowWantedPicture();
   std::string PictureBelow() const;
   void FitFigure();

@@ -29,5 +29,6 @@ struct FighterMovement {
   float age = 0;                // in seconds
 
   bool IsOver() const { return stops.empty() || age >= stops.back().time; }
+  Pose PoseAt(const Stop& stop) const;
   Pose Now() const;
 };

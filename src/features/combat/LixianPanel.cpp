@@ -111,13 +111,12 @@ std::string SweptPlace(const TocFightSaoDangFuBen& reply) {
 
 // Returns a line for each quality of equipment of which some was sold.
 std::string SoldGearLines(const std::vector<ItemInfo>& sold) {
+  const auto counts = CountGear(sold);
   std::string text;
-  int quality = Quality::White;
-  for (const int count : CountGear(sold)) {
-    const std::string line =
-        fmt::format("卖出 {}装备x{}[自动卖出]", qualities[quality - Quality::White], count);
-    if (count != 0) text += TextManager::SetQualityColor(line, quality) + "\n";
-    ++quality;
+  for (size_t i = 0; i < counts.size(); ++i) {
+    if (counts[i] == 0) continue;
+    const std::string line = fmt::format("卖出 {}装备x{}[自动卖出]", qualities[i], counts[i]);
+    text += TextManager::SetQualityColor(line, Quality::White + static_cast<int>(i)) + "\n";
   }
   return text;
 }

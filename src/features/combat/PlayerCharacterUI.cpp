@@ -84,18 +84,15 @@ void PlayerCharacterUI::SetCelebrating(bool value) {
   FadeParts();
 }
 
-// Shows a new fighter. In a trial, the enemies are stronger than usual and named after their floor.
+// Shows a new fighter, and nothing any more that belongs to the previous fight. In a trial, the
+// enemies are stronger than usual and named after their floor.
 void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Needs& needs) {
   fighter = std::move(newFighter);
-  const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   Object().SetActive(true);
   StopTweens(Object());
   Object().SetAlpha(1);
-  // In their pictures, people look to the right and monsters to the left.
-  const bool looksRight = !fighter->IsMonster();
-  const bool isImmortal =
-      fighter->id == CharacterData::mainCharacter && fighter->jingJieLv > lastMortalRealm;
-  body->Show(PictureOf(*fighter), needs, /*isMirrored=*/looksRight != IsOwnSide(pos), isImmortal);
+  ShowBody(needs);
+  const Trial* trial = IsOwnSide(pos) ? nullptr : Adventure::CurrentTrial();
   bossTips.SetActive(fighter->monsterType > 0);
   nameText.SetText(trial ? trial->Name() : Caption());
   // `hp` is already that of the trial, but the server sends the monster's usual maximum.
@@ -110,11 +107,20 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter, const FighterAlbum::Ne
   for (const Slider* bar : {&hpSlider, &lostSlider}) bar->Set(hpShare);
   secondsUntilHit = 0;
   FadeParts();
-  // Nothing stays from the previous fight: no effects and no waiting texts.
   for (const auto& [index, buff] : buffs) buff.icon->Destroy();
   buffs.clear();
   ArrangeBuffs();
-  delayShowDic.clear();
+  delayShowDic.clear();  // texts that wait to fly up
+}
+
+// Shows the picture of a new fighter, who looks towards his opponents. There is light behind the
+// player's own character if he is an immortal.
+void PlayerCharacterUI::ShowBody(const FighterAlbum::Needs& needs) {
+  // In their pictures, people look to the right and monsters to the left.
+  const bool looksRight = !fighter->IsMonster(), mustLookRight = IsOwnSide(pos);
+  const bool isImmortal =
+      fighter->id == CharacterData::mainCharacter && fighter->jingJieLv > lastMortalRealm;
+  body->Show(PictureOf(*fighter), needs, /*isMirrored=*/looksRight != mustLookRight, isImmortal);
 }
 
 // Sets where a part of the plate is from left to right. Its height stays.
@@ -127,8 +133,9 @@ static void PlaceAcross(SceneObject& part, float middle, float width) {
 
 // Gives a fighter's name and his bars the width that they need.
 void PlayerCharacterUI::ArrangePlate() {
-  constexpr float usual = 134, boss = 160;  // with room for the mark of a boss, and for a long name
-  plateWidth = bossTips.IsActive() ? boss : usual;
+  constexpr float usualWidth = 134;
+  constexpr float widthForBoss = 160;  // with room for the mark of a boss, and for a long name
+  plateWidth = bossTips.IsActive() ? widthForBoss : usualWidth;
   PlaceAcross(frame.Object(), 0, plateWidth);
   // All other parts end a little before the frame does.
   for (SceneObject* part : {&lostSlider.Object(), &hpSlider.Object(), &hpText.Object()})
@@ -153,10 +160,11 @@ void PlayerCharacterUI::ArrangeThinBars(float room) {
 void PlayerCharacterUI::ArrangeName(float widest) {
   constexpr float mark = 28, gap = 3;
   const float beforeName = bossTips.IsActive() ? mark + gap : 0;
-  const float wanted = nameText.PreferredWidth() + 1, width = std::min(wanted, widest - beforeName);
+  const float fullWidth = nameText.PreferredWidth() + 1;
+  const float width = std::min(fullWidth, widest - beforeName);
   // 0 is the middle of both together, so the name is on the right of it, and the mark on the left.
-  PlaceAcross(nameText.Object(), beforeName / 2, wanted);
-  nameText.Object().SetScale(width / wanted);
+  PlaceAcross(nameText.Object(), beforeName / 2, fullWidth);
+  nameText.Object().SetScale(width / fullWidth);
   PlaceAcross(bossTips.Object(), -(width + gap) / 2, mark);
 }
 
@@ -229,9 +237,11 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
 // Shows the effects on a fighter below his bars, or beside them. If there is no room for all icons,
 // those of the latest effects are shown, and then a +.
 void PlayerCharacterUI::ArrangeBuffs() {
-  const int most = body->Stance().IsInFrontRow() ? 3 : 4;  // There is less room beside the bars.
+  // In the front row, they are beside the bars, where there is less room.
+  const int mostIcons = body->Stance().IsInFrontRow() ? 3 : 4;
   const int count = static_cast<int>(buffs.size());
-  const int hiddenIcons = count > most ? count - most + 1 : 0;  // The + needs the place of one.
+  // The + needs the place of one icon.
+  const int hiddenIcons = count > mostIcons ? count - mostIcons + 1 : 0;
   int number = 0;
   for (const auto& [index, buff] : buffs) {
     buff.icon->SetActive(number >= hiddenIcons);  // the oldest come first
@@ -240,7 +250,7 @@ void PlayerCharacterUI::ArrangeBuffs() {
   SceneObject& plus = marks.Object().At("rest");
   plus.SetActive(hiddenIcons > 0);
   plus.SetIndex(static_cast<int>(marks.Object().Children().size()));  // the last one
-  ArrangeMarks(std::clamp(count, 1, most));
+  ArrangeMarks(std::clamp(count, 1, mostIcons));
 }
 
 // Arranges the icons of the effects on a fighter in a row of `count`.
@@ -260,7 +270,7 @@ void PlayerCharacterUI::PlaceMarks() {
   // In the front row, there is no room below his bars. So the icons are on the right of them.
   constexpr float gap = 2, besideName = -19, belowBars = -54;
   const Vec2 beside{(plateWidth + widthOfMarks) / 2 + gap, besideName};
-  const Vec2 below{(widthOfMarks - plateWidth) / 2 + 2, belowBars};
+  const Vec2 below{(widthOfMarks - plateWidth) / 2 + gap, belowBars};
   marks.Object().SetPosition(body->Stance().IsInFrontRow() ? beside : below);
 }
 
@@ -328,8 +338,9 @@ void PlayerCharacterUI::OnFrame(float seconds) {
   MoveHpBars(seconds);
   FollowBody();
   constexpr float secondsToHide = 0.08f;
-  const float change = seconds / secondsToHide;
-  partHidden = std::clamp(partHidden + (isCovered || isCelebrating ? change : -change), 0.0f, 1.0f);
+  const bool hides = isCovered || isCelebrating;
+  const float change = (hides ? 1 : -1) * seconds / secondsToHide;
+  partHidden = std::clamp(partHidden + change, 0.0f, 1.0f);
   FadeParts();
   ShowWaitingText(seconds);
 }
@@ -355,14 +366,15 @@ void PlayerCharacterUI::MoveHpBars(float frameSeconds) {
 // Lets the next text fly up, but not too soon after the previous one, and only while the fighter is
 // in his place.
 void PlayerCharacterUI::ShowWaitingText(float frameSeconds) {
+  // `timer` has the seconds until the next text may follow, and `delayShowDic` all that wait.
   timer -= frameSeconds;
   if (body->IsRejoicing()) delayShowDic.clear();  // Nobody reads them any more.
-  if (body->IsRejoicing() || body->IsElsewhere()) {
-    if (latestText) FadeTo(*latestText, 0, /*seconds=*/0.05f);
+  const bool isInPlace = !body->IsRejoicing() && !body->IsElsewhere();
+  if (!isInPlace && latestText) {
+    FadeTo(*latestText, 0, /*seconds=*/0.05f);
     latestText = {};
-    return;
   }
-  if (timer > 0 || delayShowDic.empty()) return;
+  if (!isInPlace || timer > 0 || delayShowDic.empty()) return;
   const auto [type, text] = delayShowDic.front();
   delayShowDic.pop_front();
   ShowText(type, text);

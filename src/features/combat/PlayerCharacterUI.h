@@ -53,6 +53,7 @@ class PlayerCharacterUI final : public Component {
     int times;
   };
 
+  void ShowBody(const FighterAlbum::Needs& needs);
   void OnFrame(float seconds) override;
   void OnTap();
   void MoveHpBars(float frameSeconds);

@@ -9,7 +9,7 @@
 namespace {
 
 constexpr float rate = Sounds::rate;
-constexpr float longest = 1.5f;  // seconds that a sound can last
+constexpr float longestSound = 1.5f;  // seconds that a sound can last
 constexpr float wholeTurn = 2 * std::numbers::pi_v<float>;
 
 // A weight on a spring. If a noise pushes it, it follows only the tones near its own pitch.
@@ -65,13 +65,16 @@ class Composer {
 
   // Returns the samples of the finished sound. All sounds of fights are equally loud.
   std::vector<float> Finish() {
-    constexpr float wanted = 0.1f, highest = 0.23f, fadeOut = 0.6f * rate;
-    const float louder = wanted / Loudness();
+    constexpr float wantedLoudness = 0.1f, highestPeak = 0.23f;
+    const float loudness = std::max(Loudness(), 1e-6f);  // a divisor, never 0
+    const float louder = wantedLoudness / loudness;
+    // A sound that lasts as long as it can fades at its end, so that it isn't cut off.
+    constexpr float samplesOfFading = 0.6f * rate;
     for (size_t i = 0; i < samples.size(); ++i) {
-      const float left = longest * rate - i;
-      const float rest = std::min(1.0f, left / fadeOut);  // Long sounds don't end suddenly.
-      // tanh keeps all peaks below `highest`, so that several sounds can be heard at once.
-      samples[i] = highest * std::tanh(samples[i] * louder / highest) * rest;
+      const float samplesLeft = longestSound * rate - i;
+      const float fading = std::min(1.0f, samplesLeft / samplesOfFading);
+      // tanh keeps all peaks below the highest one, so that several sounds can be heard at once.
+      samples[i] = highestPeak * std::tanh(samples[i] * louder / highestPeak) * fading;
     }
     return std::move(samples);
   }
@@ -90,13 +93,13 @@ class Composer {
   // Adds the sound of moving air. It is a noise that has passed through two springs, which let only
   // the tones near their pitch through.
   void AddAir(const SoundPart& part, std::span<float> into) {
-    constexpr float highest = 6000;  // the highest pitch of a Spring, in hertz
+    constexpr float highestPitch = 6000;  // of a Spring, in hertz
     const float kept = KeptBy(part.fade);
     Spring first, second;
     float pitch = part.pitch, force = part.volume;
     for (size_t i = 0; i < into.size(); ++i) {
       // The pitch glides to `part.to`.
-      pitch = std::min(highest, pitch + (part.to - pitch) * GlideOf(part));
+      pitch = std::min(highestPitch, pitch + (part.to - pitch) * GlideOf(part));
       const float noise = first.Push(Chance(-1, 1, random), pitch, part.breadth);
       // The fewer tones are let through, the softer the noise gets. This makes up for it.
       const float louder = std::sqrt(rate / (wholeTurn * part.breadth * pitch));
@@ -108,9 +111,9 @@ class Composer {
 
   // Adds all tones of a thing. The higher they are, the softer and shorter.
   static void AddTones(const SoundPart& part, std::span<float> into) {
-    constexpr float highest = 16000;  // that people hear
+    constexpr float highestAudible = 16000;  // in hertz
     for (const float tone : part.tones) {
-      if (part.pitch * tone > highest) return;
+      if (part.pitch * tone > highestAudible) return;
       const float fade = part.fade / std::max(1.0f, tone);
       const size_t length = std::min(into.size(), LengthOf(part.rise, fade));
       AddTone(part, tone, fade, into.first(length));
@@ -119,7 +122,7 @@ class Composer {
 
   // Adds one tone of a thing that is struck or blown. `tone` is the multiple of the thing's pitch.
   static void AddTone(const SoundPart& part, float tone, float fade, std::span<float> into) {
-    constexpr size_t few = 32;  // The pitch changes so slowly that this many samples share it.
+    constexpr size_t samplesAtOnce = 32;  // They share a pitch, since it changes slowly.
     constexpr float swaysPerSecond = 6;
     const float kept = KeptBy(fade);
     float pitch = part.pitch;
@@ -128,11 +131,11 @@ class Composer {
     std::complex<float> wave = part.volume / (1 + tone), turn;
     for (size_t i = 0; i < into.size(); ++i) {
       const float rise = std::min(1.0f, i / (part.rise * rate));
-      if (i % few == 0) {
+      if (i % samplesAtOnce == 0) {
         const float sway = part.tremble * std::sin(i * swaysPerSecond / rate * wholeTurn);
         const float angle = pitch * tone * (1 + sway) / rate * wholeTurn;
         turn = std::polar(rise < 1 ? 1 : kept, angle);
-        pitch += (part.to - pitch) * GlideOf(part) * few;  // glides to `part.to`
+        pitch += (part.to - pitch) * GlideOf(part) * samplesAtOnce;  // glides to `part.to`
       }
       wave *= turn;
       into[i] += wave.imag() * rise;
@@ -141,20 +144,21 @@ class Composer {
 
   // Returns how loud the loudest tenth of a second is for a human ear.
   float Loudness() const {
-    constexpr float time = 0.1f * rate;
-    float low = 0, power = 0, most = 0;
+    constexpr float tenthOfSecond = 0.1f * rate;  // in samples
+    float low = 0, power = 0, loudest = 0;
     for (const float sample : samples) {
       low += (sample - low) * 0.3f;  // follows only the low tones
       const float high = sample - low;
       const float heard = sample + 0.9f * high;  // Ears hear high tones better.
-      power += (heard * heard - power) / time;   // the average of the last tenth of a second
-      most = std::max(most, power);
+      // The average of the last tenth of a second.
+      power += (heard * heard - power) / tenthOfSecond;
+      loudest = std::max(loudest, power);
     }
-    return std::sqrt(most);
+    return std::sqrt(loudest);
   }
 
   std::minstd_rand random{std::random_device{}()}, rhythm{random()};
-  std::vector<float> samples = std::vector<float>(static_cast<size_t>(longest * rate));
+  std::vector<float> samples = std::vector<float>(static_cast<size_t>(longestSound * rate));
 };
 
 }  // namespace

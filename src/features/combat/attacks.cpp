@@ -23,26 +23,31 @@ const char* CutOf(int pos) {
   return IsOwnSide(pos) ? "slash" : "red-slash";
 }
 
-constexpr Color helped = Rgb(0xe0f6e6);  // how a fighter blushes when somebody helps him
+constexpr Color paleGreen = Rgb(0xe0f6e6);
 
 }  // namespace
 
-// Shows how a fighter reacts in the moment in which a blow, or help, reaches him.
+// Shows how a fighter reacts in the moment in which a blow, or help, reaches him. A blow that hurts
+// him throws him back, and gives him the colour `stain` for a moment.
 static void ShowHit(FighterBody& target, Blow blow, Color stain) {
   switch (blow) {
     case Blow::Damage:
       target.Reel();
-      return target.Blush(stain);
+      target.Blush(stain);
+      break;
     case Blow::NoDamage:
-      return target.Dodge();
+      target.Dodge();
+      break;
     case Blow::Help:
-      target.Blush(helped);
+      target.Blush(paleGreen);
+      break;
   }
 }
 
 // Returns this place as the goal of a fighter. He looks larger the farther down it is.
 static FighterBody::Goal GoalAt(Vec2 place, const FighterStance& fighter) {
-  return {place, FighterStance::ScaleAt(place.y) / FighterStance::ScaleAt(fighter.feet.y)};
+  return {.point = place,
+          .scale = FighterStance::ScaleAt(place.y) / FighterStance::ScaleAt(fighter.feet.y)};
 }
 
 // Returns the colour by which that of a target is multiplied for a moment. It is close to white, so
@@ -75,8 +80,9 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
   effectsOnTop->Strike(std::move(stroke));
 }
 
-// Returns 1 if a target is on the right of his attacker, and -1 if he is on the left.
-static float SideOf(const FighterStance& target, const FighterStance& attacker) {
+// Returns the direction in which an attacker strikes: 1 if his target is on the right of him, and
+// -1 if he is on the left.
+static float DirectionOfBlow(const FighterStance& attacker, const FighterStance& target) {
   return attacker.feet.x < target.feet.x ? 1 : -1;
 }
 
@@ -92,7 +98,8 @@ void CombatUI::Attack(FighterBody& attacker, const FighterBody& target,
   FighterBody::Goal goal = PlaceToStrike(ownStance, targetStance);
   const bool isMissed = stroke.force == 0;
   // Then he stops a little earlier, since the blow must not touch the target.
-  if (isMissed) goal.point.x -= SideOf(targetStance, ownStance) * 0.24f * targetStance.height;
+  const float missedBy = 0.24f * targetStance.height;
+  if (isMissed) goal.point.x -= missedBy * DirectionOfBlow(ownStance, targetStance);
   attacker.Dash(goal, gesture);
   LetOthersGiveWay(ownStance, targetStance, goal);
 }
@@ -145,9 +152,9 @@ static Vec2 PlaceOfHit(const FighterBody& target, SpellWay way) {
 }
 
 // Returns where a spell or a flying weapon ends that misses its target: in the ground in front of
-// his feet or, if the attacker is in the back row, in the air behind his shoulder. From there,
-// usually only the last part of its way is seen, which is nearly level (StartOfAttack). So if it
-// ended in the ground, it would fly close above it.
+// his feet or, if it comes from the back row, in the air behind his shoulder. From the back row,
+// one usually sees only the last part of its way, which is nearly level (StartOfAttack). If this
+// ended in the ground, the spell would fly close above it.
 static Vec2 PlaceOfMiss(const FighterBody& attacker, const FighterBody& target) {
   // From the target's feet, in parts of his height. If `behind` is less than 0, it is before him.
   struct Place {
@@ -168,21 +175,20 @@ static Vec2 EndOfAttack(const FighterBody& attacker, const FighterBody& target, 
   return fliesPast ? PlaceOfMiss(attacker, target) : target.Heart();
 }
 
-// Returns where on the screen the tip of a weapon touches its target.
+// Returns where on the screen the tip of a weapon touches its target. This is always on his chest,
+// even if the attacker holds his weapon higher or lower, or if his bare hand doesn't reach so far.
 Vec2 CombatUI::PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const {
   const FighterStance &ownStance = attacker.Stance(), &targetStance = target.Stance();
-  const FighterBody::Goal goal = PlaceToStrike(ownStance, targetStance);  // where he is then
+  const FighterBody::Goal goal = PlaceToStrike(ownStance, targetStance);  // where he stands then
   const bool leaps = goal.heightInAir > 0;
   const Vec2 tipFromFeet = leaps ? ownStance.WeaponTipInLeap() : ownStance.WeaponTip();
   const float heightOfTip = goal.point.y + tipFromFeet.y * goal.scale;
-  // The place is always on the target's chest, even if the weapon is held higher or lower, or if a
-  // bare hand doesn't reach so far.
   const Vec2 chest = targetStance.feet + targetStance.ChestWhenHit();
   const float lowest = chest.y - 0.08f * targetStance.height;
   const float highest = chest.y + 0.1f * targetStance.height;
-  const float forwards = SideOf(targetStance, ownStance);  // 1 to the right, -1 to the left
-  return target.OnScreen(
-      {chest.x + forwards * depthOfHit, std::clamp(heightOfTip, lowest, highest)});
+  // The tip gets a little into the chest, in the direction of the blow.
+  const float intoChest = depthOfHit * DirectionOfBlow(ownStance, targetStance);
+  return target.OnScreen({chest.x + intoChest, std::clamp(heightOfTip, lowest, highest)});
 }
 
 // Returns whether an attacker comes from the back row, over whoever stands in front of him.
@@ -233,14 +239,16 @@ static float LeastDistance(const FighterStance& attacker, const FighterStance& t
 // `scale` is by which factor he looks larger there than in his own place.
 static FighterBody::Goal PlaceInLeap(const FighterStance& attacker, const FighterStance& target,
                                      float scale) {
-  const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
-  const Vec2 chest = target.feet + target.ChestWhenHit() + Vec2{forwards * depthOfHit, 0};
-  const Vec2 feet = chest - attacker.WeaponTipInLeap() * scale;
+  const float forwards = DirectionOfBlow(attacker, target);  // 1 to the right, -1 to the left
+  const Vec2 tip = target.feet + target.ChestWhenHit() + Vec2{forwards * depthOfHit, 0};
+  const Vec2 feet = tip - attacker.WeaponTipInLeap() * scale;
   // With a short weapon, he would come so near that he covers his target. So he keeps a distance.
   const float distance =
       std::max(forwards * (target.feet.x - feet.x), LeastDistance(attacker, target, scale));
   const float heightInAir = std::max(0.0f, feet.y - target.feet.y);
-  return {{target.feet.x - forwards * distance, feet.y}, scale, heightInAir};
+  return {.point = {target.feet.x - forwards * distance, feet.y},
+          .scale = scale,
+          .heightInAir = heightInAir};
 }
 
 // Returns how much lower than his target an attacker stands on the screen. So he is seen in front
@@ -255,7 +263,7 @@ static float LowerThanTarget(const FighterStance& target) {
 // which factor he looks larger there than in his own place.
 static FighterBody::Goal PlaceOnGround(const FighterStance& attacker, const FighterStance& target,
                                        float scale) {
-  const float forwards = SideOf(target, attacker);  // 1 to the right, -1 to the left
+  const float forwards = DirectionOfBlow(attacker, target);  // 1 to the right, -1 to the left
   const Vec2 tip = attacker.WeaponTip() * scale, chest = target.ChestWhenHit();  // from their feet
   const float reach = std::abs(tip.x) - forwards * chest.x - depthOfHit;
   const float distance = std::max(reach, LeastDistance(attacker, target, scale));
@@ -264,14 +272,16 @@ static FighterBody::Goal PlaceOnGround(const FighterStance& attacker, const Figh
   const float raised =
       std::clamp(FightEffects::heartHeight * target.height - tip.y, 0.0f, mostRaised);
   const float up = raised - LowerThanTarget(target);
-  return {target.feet + Vec2{-forwards * distance, up}, scale};
+  return {.point = target.feet + Vec2{-forwards * distance, up}, .scale = scale};
 }
 
 // Returns where the attacker stops: beside his target, or in the middle if he strikes several at
 // once.
 FighterBody::Goal CombatUI::PlaceToStrike(const FighterStance& attacker,
                                           const FighterStance& target) const {
-  if (targetNums > 1) return GoalAt({-12 * SideOf(target, attacker), -160}, attacker);
+  constexpr float beforeMiddle = 12, belowMiddle = 160;  // of the stage
+  if (targetNums > 1)
+    return GoalAt({-beforeMiddle * DirectionOfBlow(attacker, target), -belowMiddle}, attacker);
   const bool leaps = ComesFromAbove(attacker, target);
   const float wantedScale = (leaps ? 1.1f : 1) * GoalAt(target.feet, attacker).scale;
   // In the back row, the largest enemies are smaller, so that they stay below the upper edge.

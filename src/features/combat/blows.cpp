@@ -50,8 +50,8 @@ static bool DoesSomebodyFall(const RoundInfo& step) {
   return step.attackChar.hp <= 0 || step.damagedChar.hp <= 0;
 }
 
-// Returns the name of the one sound for all hits that an attacker deals at once. The hardest of
-// them decides.
+// Returns the name of the one sound for all hits that an attacker deals at once. There is at least
+// one, and the hardest decides.
 std::string SoundOf(std::span<const RoundInfo> hits, const Skill* skill) {
   const RoundInfo& hardest = *std::ranges::max_element(hits, {}, &RoundInfo::dHPdamged);
   if (HasMissed(hardest)) return "miss";

@@ -39,7 +39,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
   size_t page = 0;
 };
 
-// Shows one page of the log of the latest fight.
+// Shows one page of the log of the latest fight. `maxCount` lines fit on a page.
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
   page = std::min(page, Pages() - 1);  // the log of a new fight may have fewer pages

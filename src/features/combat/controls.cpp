@@ -29,8 +29,9 @@ void CombatPanel::ShowTab(const Image& marker) {
                                                         {chose_chatInfoBtn, chatShow},
                                                         {chose_dongfuInfoBtn, menPaiChatShow}};
   for (const auto& [markerOfTab, tab] : tabs) {
-    markerOfTab.SetActive(&markerOfTab == &marker);
-    tab.SetActive(&markerOfTab == &marker);
+    const bool isChosen = &markerOfTab == &marker;
+    markerOfTab.SetActive(isChosen);
+    tab.SetActive(isChosen);
   }
   UpdateShowXianJieOrRenJianForChange();  // the tab decides what stands below it
   CheckYinDaoGameOb();                    // the boss's button has a mark only beside the log
@@ -101,10 +102,11 @@ void CombatPanel::PaintGround() {
   const bool rests = adventure->Now() == Adventure::Stage::Searching && replay->Record();
   const int fought = rests ? replay->Record()->MapID : Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
+  const char* kind = IsInImmortalWorld() ? "cloud-arena" : "arena";
+  const float top = -replay.Object().GetPlacement().position.y;
+  const float percent = isLogTall ? 100 * shrunkScale : 100;
   Object().Get<Picture>()->SetName(
-      fmt::format("{} {:.0f} {:.0f} {}", IsInImmortalWorld() ? "cloud-arena" : "arena",
-                  -replay.Object().GetPlacement().position.y, isLogTall ? 100 * shrunkScale : 100,
-                  map ? map->name : ""));
+      fmt::format("{} {:.0f} {:.0f} {}", kind, top, percent, map ? map->name : ""));
 }
 
 void CombatPanel::OnChanggeUIBtnClick() {

@@ -25,7 +25,7 @@ void Vanish(SceneObject& object, float wait, float fade) {
                }});
 }
 
-// Multiples of such fractions are evenly spread.
-float Chance(int number, float step) {
-  return std::fmod(number * step, 1.0f);
+float Chance(int number, int seed) {
+  constexpr float steps[] = {0.618f, 0.37f, 0.371f, 0.755f};  // Their multiples are evenly spread.
+  return std::fmod(number * steps[seed], 1.0f);
 }

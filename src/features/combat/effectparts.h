@@ -14,5 +14,6 @@ std::shared_ptr<const PaintedPicture> PaintedAs(const std::string& name, Vec2 si
 SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size);
 // Lets an object fade after `wait` seconds, and destroys it.
 void Vanish(SceneObject& object, float wait, float fade);
-// Returns a random number from 0 to 1, of which each thing has several, one for each `step`.
-float Chance(int number, float step);
+// Returns a number from 0 to 1 that looks random, but is always the same for the `number` of a
+// thing. With each `seed`, from 0 to 3, the thing has another one.
+float Chance(int number, int seed);

@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include "engine/Picture.h"
 #include "engine/Stage.h"
 #include "engine/TextBlock.h"
@@ -31,16 +33,18 @@ const Look& LookOf(FlyTextType type) {
 // A text in thick brush strokes. Each letter is a picture with its edge, so both fade together.
 class InkLetters final : public Component {
  public:
-  // Finds the picture and the width of each letter. `color` is one of "ink-letter", such as "red".
-  void Set(const std::string& color, std::string_view text, float newSize) {
+  // Sets the text, and finds the picture and the width of each letter. The picture of a red 7 is
+  // called "ink-letter red 7".
+  void Set(std::string_view color, std::string_view text, float newSize) {
     size = newSize;
+    letters.clear();
     while (!text.empty()) {
       std::string_view rest = text;
+      const char32_t character = TakeCharacter(rest);  // Now `rest` is what follows it.
+      const std::string_view letter = text.substr(0, text.size() - rest.size());
       constexpr char32_t firstChinese = 0x2e80;
-      const bool isChinese = TakeCharacter(rest) >= firstChinese;  // takes it from the rest
-      const std::string letter(text.substr(0, text.size() - rest.size()));
-      const float width = (isChinese ? 0.98f : 0.58f) * size;
-      letters.push_back({"ink-letter " + color + " " + letter, width});
+      const float width = (character >= firstChinese ? 0.98f : 0.58f) * size;
+      letters.push_back({fmt::format("ink-letter {} {}", color, letter), width});
       text = rest;
     }
   }
@@ -96,8 +100,8 @@ class InkSplash final : public Component {
 void FightEffects::ClearWayFor(const SceneObject& text) {
   std::erase_if(texts, [](const Ref<SceneObject>& old) { return !old; });
   for (const Ref<SceneObject>& old : texts) {
-    const bool isOther = old.Get() != &text && old->Alpha() > 0;
-    if (isOther && old->ScreenRect().Overlaps(text.ScreenRect()))
+    const bool isOther = old.Get() != &text, isSeen = old->Alpha() > 0;
+    if (isOther && isSeen && old->ScreenRect().Overlaps(text.ScreenRect()))
       FadeTo(*old, 0, /*seconds=*/0.05f);
   }
 }
@@ -195,6 +199,6 @@ SceneObject& FightEffects::FlyText(FlyTextType type, const std::string& text,
   };
   constexpr float frame = 0.034f;  // earlier, so that the text is there as soon as the flash
   After(secondsToHit - frame, {&object, springUp});
-  Vanish(object, /*wait=*/numberFadesAt, /*fade=*/numberGoneAt - numberFadesAt);
+  Vanish(object, /*wait=*/secondsToFading, /*fade=*/secondsToEnd - secondsToFading);
   return object;
 }

@@ -90,7 +90,7 @@ static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, Scen
   const Vec2 before = body.FeetNow();
   const float heightBefore = body.HeightNow();
   PlaceAt(spot, unit, fighters, stage);
-  body.ComeFrom({before, heightBefore / body.Stance().height}, leaps);
+  body.ComeFrom({.point = before, .scale = heightBefore / body.Stance().height}, leaps);
 }
 
 // Lets the fighters of one side walk to their places. `firstPos` is the first position of this
@@ -105,13 +105,20 @@ void CombatUI::SendToPlaces(int firstPos, int count) {
   }
 }
 
-// If all in front have fallen on one side, lets one of those behind step forward to face his
-// opponents. `firstPos` is the first position of this side.
-void CombatUI::CloseRanks(int firstPos) {
+// Returns the fighters of one side who haven't fallen. `firstPos` is the first position of this
+// side.
+std::vector<PlayerCharacterUI*> CombatUI::Standing(int firstPos) const {
   std::vector<PlayerCharacterUI*> standing;
   for (int pos = firstPos; pos < firstPos + fightersOfSide; ++pos)
     if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
       standing.push_back(&unit);
+  return standing;
+}
+
+// If all in front have fallen on one side, lets one of those behind step forward to face his
+// opponents. `firstPos` is the first position of this side.
+void CombatUI::CloseRanks(int firstPos) {
+  const std::vector<PlayerCharacterUI*> standing = Standing(firstPos);
   if (standing.empty()) return;
   const bool isFrontEmpty = std::ranges::none_of(
       standing, [](PlayerCharacterUI* unit) { return unit->body->Stance().IsInFrontRow(); });
@@ -119,9 +126,11 @@ void CombatUI::CloseRanks(int firstPos) {
   const bool isAlone = fighters == 1;  // Then he has another spot, even if he is already in front.
   if (!isFrontEmpty && !isAlone) return;
   PlayerCharacterUI& next = *standing.front();  // of two, he is nearer to the middle
+  // He isn't called back from an attack. If he is already in front, no other movement of his is
+  // interrupted either.
   const bool isBusy = isFrontEmpty ? next.body->IsElsewhere() : next.body->IsMoving();
-  if (!isBusy)
-    WalkTo(SpotOf(*combatinfo, firstPos, /*number=*/0, fighters), next, fighters, Object());
+  if (isBusy) return;
+  WalkTo(SpotOf(*combatinfo, firstPos, /*number=*/0, fighters), next, fighters, Object());
 }
 
 // Lets somebody who was revived stand in his place again. Whoever has taken it returns to his own.
@@ -137,10 +146,7 @@ void CombatUI::GiveBackPlace(int pos) {
 // After a victory, the party leaps together in the middle of the stage. The player stands in front
 // of his companions and is larger. If he has fallen, one of them stands there.
 void CombatUI::Assemble() {
-  std::vector<PlayerCharacterUI*> party;
-  for (const int pos : {1, 2, 3})
-    if (PlayerCharacterUI& unit = *units[pos]; unit.Fighter() && unit.Hp() > 0)
-      party.push_back(&unit);
+  const std::vector<PlayerCharacterUI*> party = Standing(firstOwn);
   constexpr float aside = 166, behindPlayer = front + 22;
   constexpr Spot spots[fightersOfSide] = {
       {.fromMiddle = 0, .height = front - 9, .row = 1, .scale = 1.22f},
@@ -148,10 +154,10 @@ void CombatUI::Assemble() {
       {.fromMiddle = aside, .height = behindPlayer, .row = 0, .scale = 1.13f}};
   const int fighters = static_cast<int>(party.size());
   // If the player has only one companion, both move aside, so that the middle is between them.
-  const float moved = fighters == 2 ? aside / 2 : 0;
+  const float movedAside = fighters == 2 ? aside / 2 : 0;
   for (int i = 0; i < fighters; ++i) {
     Spot spot = spots[i];
-    spot.fromMiddle += moved;
+    spot.fromMiddle += movedAside;
     WalkTo(spot, *party[i], fighters, Object(), /*leaps=*/true);
     party[i]->SetCelebrating(true);
   }

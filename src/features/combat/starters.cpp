@@ -85,7 +85,8 @@ StartedFight StartNpc(CombatManner manner, int mapID, const char* text, std::fun
 
 }  // namespace
 
-// Shows the fight. Afterwards, opens the panel `back` with `param`, and then calls openNext.
+// Shows the fight, if it has started. Afterwards, opens the panel `back` with `param`, and then
+// calls openNext.
 StartedFight StartedFight::Watch(UIActionPanelCallType back, std::any param,
                                  Callback<> openNext) const {
   if (isStarted) {
@@ -197,14 +198,13 @@ std::string WhyNoQuickFight() {
   return isLeft ? "" : "次数不足，无法继续快速战斗！";
 }
 
-// Requests a quick fight. Returns nothing if the player can't have one, or can't pay `cost` stones.
+// Requests a quick fight. If the player can't have one, or can't pay `cost` stones, this tells him
+// why, and returns nothing.
 std::optional<Request> AskQuickFight(int cost) {
-  if (const std::string why = WhyNoQuickFight(); !why.empty())
-    MessageManger::Show(why);
-  else if (cost != 0 && Player().diamond < cost)
-    MessageManger::Show("灵石不足，无法扫荡");
-  else
-    return Model().CTosQuickFight();
+  std::string why = WhyNoQuickFight();
+  if (why.empty() && cost > 0 && Player().diamond < cost) why = "灵石不足，无法扫荡";
+  if (why.empty()) return Model().CTosQuickFight();
+  MessageManger::Show(why);
   return {};
 }
 

@@ -41,12 +41,12 @@ class GoldenRain final : public Component {
   }
 
   // Each piece has its own speed, sways in its own way, and shows another side first.
-  static float ChanceOf(int number) { return Chance(number, 0.371f); }
+  static float ChanceOf(int number) { return Chance(number, /*seed=*/2); }
 
   // Returns which part of the way down a piece has fallen. At 1 it begins again at the top.
   float WayDown(int number) const {
     const float speed = 0.07f + 0.06f * ChanceOf(number);  // parts of the way in a second
-    return std::fmod(Chance(number, 0.755f) + speed * age, 1.0f);
+    return std::fmod(Chance(number, /*seed=*/3) + speed * age, 1.0f);
   }
 
   // Returns where a coin or a petal is on the screen. It sways on its way down. `fallen` is 0 at
@@ -56,7 +56,7 @@ class GoldenRain final : public Component {
     // Every second one falls through the golden light in the middle, and the others anywhere.
     const bool isInLight = number % 2 == 1;
     const float width = (isInLight ? 0.6f : 1) * stage.size.x;
-    const float fromMiddle = (Chance(number, 0.618f) - 0.5f) * width;
+    const float fromMiddle = (Chance(number, /*seed=*/0) - 0.5f) * width;
     constexpr float wholeTurn = 6.3f;  // in radians; each begins to sway at another point
     const float sway = 16 * std::sin(1.7f * age + wholeTurn * ChanceOf(number));
     return {stage.Center().x + fromMiddle + sway, stage.min.y + (1 - fallen) * stage.size.y};
@@ -79,11 +79,12 @@ class GoldenRain final : public Component {
 // where it is, from the middle of the stage.
 void FightEffects::StampSeal(const std::string& character, Vec2 fromMiddle, float scale) {
   constexpr float fall = 0.13f, stay = 2.0f;  // in seconds
-  SceneObject& seal = MakeAt(Object(), Object().ScreenRect().Center(), {310, 267});
+  constexpr Vec2 size{310, 267};
+  SceneObject& seal = MakeAt(Object(), Object().ScreenRect().Center(), size);
   seal.SetPosition(seal.GetPlacement().position + fromMiddle);
   seal.Add<Picture>().SetName("verdict " + character);
   seal.SetScale(1.25f * scale);  // It gets smaller while it falls onto the stage.
-  seal.SetRotation(-7);
+  seal.SetRotation(/*degrees=*/-7);
   constexpr float unseen = 0.01f;  // but not 0, so that the seal is painted until it appears
   seal.SetAlpha(unseen);
   FadeTo(seal, 1, fall / 4).SetDelay(secondsOfLastBlow);
