@@ -196,30 +196,31 @@ void Brush::Write(std::string_view character, Face face, float size, Vec2 center
     }
 }
 
-// Writes a Chinese text from top to bottom, in the middle of a place and as large as it fits there.
+// Writes a text from top to bottom, in the middle of a place and as large as it fits there.
 void Brush::WriteDownwards(std::string_view text, Rect place, Color color) {
-  constexpr size_t bytesOfCharacter = 3;  // of each Chinese one in UTF-8
-  const size_t count = std::max<size_t>(1, text.size() / bytesOfCharacter);  // a divisor, never 0
-  const float side = std::min(place.size.x, place.size.y / static_cast<float>(count));
-  const float top = place.Center().y - side * static_cast<float>(count) / 2;
-  for (size_t i = 0; i < count; ++i) {
-    const Vec2 middle{place.Center().x, top + side * (static_cast<float>(i) + 0.5f)};
-    const std::string_view character = text.substr(i * bytesOfCharacter, bytesOfCharacter);
-    Write(character, Face::Heading, side, middle, color);
+  int count = 0;  // of its characters
+  for (std::string_view rest = text; !rest.empty(); TakeCharacter(rest)) ++count;
+  if (count == 0) return;
+  const float side = std::min(place.size.x, place.size.y / count);
+  const float top = place.Center().y - side * count / 2;
+  for (int i = 0; i < count; ++i) {
+    const Vec2 middle{place.Center().x, top + side * (i + 0.5f)};
+    Write(text, Face::Heading, side, middle, color);  // only writes the first character
+    TakeCharacter(text);                              // removes it from the text
   }
 }
 
-// Writes a character with thicker strokes: they are wider by `more` on all sides. To do so, it is
-// written many times in a small circle around its place.
+// Writes a character with thicker strokes: they are wider by `thicker` on all sides. To do so, it
+// is written many times in a small circle around its place.
 void Brush::WriteThick(std::string_view character, float size, Vec2 center, Color color,
-                       float more) {
+                       float thicker) {
   constexpr float leastPixels = 0.6f;  // less would only blur the character
-  if (more * pixelsPerUnit < leastPixels)
+  if (thicker * pixelsPerUnit < leastPixels)
     return Write(character, Face::Heading, size, center, color);
   constexpr int times = 12;
   for (int i = 0; i < times; ++i) {
     const float degrees = 360.0f * i / times;
-    const Vec2 onCircle = center + Turned({more, 0}, /*around=*/{}, degrees);
+    const Vec2 onCircle = center + Turned({thicker, 0}, /*around=*/{}, degrees);
     Write(character, Face::Heading, size, onCircle, color);
   }
 }

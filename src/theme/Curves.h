@@ -13,8 +13,8 @@ struct Curve {
 
   // Returns a point of the curve: 0 is its beginning, 1 its end.
   Vec2 At(float part) const {
-    const float rest = 1 - part;
-    return from * (rest * rest) + over * (2 * part * rest) + to * (part * part);
+    const float toEnd = 1 - part;
+    return from * (toEnd * toEnd) + over * (2 * part * toEnd) + to * (part * part);
   }
   float WidthAt(float part) const { return Between(startWidth, endWidth, part); }
 };
@@ -37,8 +37,10 @@ inline auto Stroke(const Curve& curve) {
   });
 }
 
-// Returns the smallest rectangle that holds all points, and `margin` around them.
+// Returns the smallest rectangle that holds all points, and `margin` around them. Without any
+// points, it is empty.
 inline Rect Around(const std::vector<Vec2>& points, float margin) {
+  if (points.empty()) return {};
   Vec2 topLeft = points[0], bottomRight = points[0];
   for (const Vec2 point : points) {
     topLeft = {std::min(topLeft.x, point.x), std::min(topLeft.y, point.y)};

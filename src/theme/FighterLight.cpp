@@ -20,8 +20,10 @@ static float PartOnRim(const Brush& brush, Vec2 point, Vec2 towardsLight, float 
   };
   // A point on the rim is near the edge: there is nothing of the figure any more if one goes on by
   // `rimEnds` towards the light. But it isn't on the contour: after `rimBegins`, there still is.
-  const float nearEdge = 1 - opacityAhead(rimEnds);
-  return nearEdge > 0 ? nearEdge * opacityAhead(rimBegins) : 0;
+  const float isNearEdge = 1 - opacityAhead(rimEnds);
+  if (isNearEdge <= 0) return 0;
+  const float isInsideContour = opacityAhead(rimBegins);
+  return isNearEdge * isInsideContour;  // Only if both are 1, the point is fully on the rim.
 }
 
 // Lights a fighter by the sun, like the ground in the picture behind him. On the side towards the

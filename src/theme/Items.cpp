@@ -58,15 +58,15 @@ void AddAge(std::string_view name, Options& options) {
 }
 
 // Returns the options of an item's drawing: colours and texts that it asks for by their names.
-// `quality` is a digit, or empty if the item has none.
-Options OptionsFor(std::string_view itemName, std::string_view quality) {
-  const std::string qualityColor = HexOf(Mix(ColorOfQuality(quality), lightPaper, /*part=*/0.2f));
-  // In drawings, "quality" is the colour, and "grade" the digit, which chooses the shape of an ore.
-  Options options{{"quality", qualityColor}};
-  options.emplace("grade", quality);
+// `grade` is the item's quality as a digit, or empty if it has none.
+Options OptionsFor(std::string_view itemName, std::string_view grade) {
+  // A drawing gets the digit itself, which chooses the shape of an ore, and a colour for it, which
+  // is called "quality".
+  const std::string color = HexOf(Mix(ColorOfQuality(grade), lightPaper, /*part=*/0.2f));
+  Options options{{"grade", std::string(grade)}, {"quality", color}};
   // Better items have more ornaments. A drawing can mark one of them with "rank3". It is only
-  // painted if there is an option with this name: an item of quality 3 gets rank1, rank2 and rank3.
-  AddSteps("rank", QualityOf(quality), qualityColor, options);
+  // painted if there is an option with this name: an item of grade 3 gets rank1, rank2 and rank3.
+  AddSteps("rank", QualityOf(grade), color, options);
   // In the same way, 三级赤阳石 gets level1, level2 and level3, and an old herb gets "aged".
   AddSteps("level", LevelIn(itemName), "gold", options);
   AddAge(itemName, options);

@@ -25,10 +25,18 @@ static bool PaintPerson(Brush& brush, const std::string& drawing, const Options&
   return true;
 }
 
-// Bends a person's spine: by so many degrees for each 100 units above the hip, which is at 180,
-// 350. He leans forwards, or backwards if it is less than 0.
+// Places on the spine, in all drawings of people.
+static constexpr Vec2 hip{180, 350}, neck{180, 230};
+
+// Bends a person's spine: by so many degrees for each 100 units above the hip. He leans forwards,
+// or backwards if it is less than 0.
 static void Bend(Options& looks, int degrees) {
-  looks["bend"] = fmt::format("{} 180 350", degrees);
+  looks["bend"] = fmt::format("{} {} {}", degrees, hip.x, hip.y);
+}
+
+// Returns the same for only a part of the spine, which begins at `from` and has this length.
+static std::string BendAbove(Vec2 from, int length, int degrees) {
+  return fmt::format("{} {} {} {}", degrees, from.x, from.y, length);
 }
 
 // Gives a person another mouth. One with the head of an animal keeps his muzzle.
@@ -190,11 +198,10 @@ void PaintCaster(Brush& brush, std::string_view name) {
 // up his arms: the folder people/pain has drawings of this.
 void PaintDodger(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  // "-18 180 350 130" begins at the point 180 350, his hip. From there on, his back is bent over a
-  // length of 130 units, by 18 degrees for each 100 of them. The minus means backwards.
-  const std::string backwardsFromHip = "-18 180 350 130", forwardsFromNeck = "26 180 230 90";
-  // His neck is bent forwards, so that he still sees the attacker.
-  looks["bend"] = backwardsFromHip + " " + forwardsFromNeck;
+  const std::string backwards = BendAbove(hip, /*length=*/130, /*degrees=*/-18);
+  // His neck is bent forwards again, so that he still sees the attacker.
+  const std::string forwards = BendAbove(neck, /*length=*/90, /*degrees=*/26);
+  looks["bend"] = backwards + " " + forwards;
   const Rect place = PlaceWithRoomAround(brush, roomToAttack);
   const bool hasDrawing = PaintPerson(brush, "people/pain/" + looks["stance"], looks, place);
   if (!hasDrawing) PaintPerson(brush, "people/fighter", looks, place);

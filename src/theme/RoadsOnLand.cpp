@@ -59,7 +59,7 @@ Rect PlaceOfLightOnRoadTo(std::string_view place) {
   std::vector<Vec2> points;
   for (const Polyline& part : PartsOfRoadTo(place))
     points.insert(points.end(), part.points.begin(), part.points.end());
-  return points.empty() ? Rect{} : Around(points, halfWidthOfLight);
+  return Around(points, halfWidthOfLight);
 }
 
 // Lays a light on the road to a place. `corner` is the point of the land at the picture's upper

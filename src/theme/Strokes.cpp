@@ -23,9 +23,9 @@ struct Course {
   // Returns the value after this part of the way, from 0 to 1. The curve only comes near the two
   // numbers in the middle.
   float At(float part) const {
-    const float rest = 1 - part;
-    return rest * rest * (rest * first + 3 * part * second) +
-           part * part * (3 * rest * third + part * last);
+    const float toEnd = 1 - part;
+    return toEnd * toEnd * (toEnd * first + 3 * part * second) +
+           part * part * (3 * toEnd * third + part * last);
   }
 };
 
