@@ -21,8 +21,8 @@ void Flute::Play(std::span<float> into) {
     // The partials are sin(angle), sin(2 * angle), sin(3 * angle) and so on. To save time, each is
     // computed from the two before it: the next one is 2 * cos(angle) * partial - previous.
     const float angle = turn * wholeTurn;
-    const float lowest = std::sin(angle), twiceCosine = 2 * std::cos(angle);
-    float previous = 0, partial = lowest, tone = 0;
+    const float lowestPartial = std::sin(angle), twiceCosine = 2 * std::cos(angle);
+    float previous = 0, partial = lowestPartial, tone = 0;
     float partLoudness = loudness;
     for (const float strength : kind.partials) {
       tone += strength * partLoudness * partial;
@@ -33,7 +33,7 @@ void Flute::Play(std::span<float> into) {
     }
     const float air = hiss.Next(noise.Next());
     // The breath whirls most while the air swings outwards.
-    const float whirl = air * (1 + lowest) * (1 + puff);
+    const float whirl = air * (1 + lowestPartial) * (1 + puff);
     sample += (tone + whirl * loudness * kind.breath) * volume;
   }
 }

@@ -68,13 +68,16 @@ class WordReader {
     constexpr float betweenGraces = 0.12f, betweenStrings = 0.03f;  // in beats
     std::vector<Note>& notes = word.notes;
     float begin = 0;  // of the next note
-    // After a grace note, each note is slurred, which means that it grows out of the one before it.
+    // A note after a grace note is slurred, which means that it grows out of that one.
+    const auto isAfterGrace = [&] { return !notes.empty(); };
     if (Take('{'))
-      for (; !Take('}'); begin += betweenGraces)
-        notes.push_back({.beat = begin, .pitch = ReadPitch(), .isSlurred = begin > 0});
+      while (!Take('}')) {
+        notes.push_back({.beat = begin, .pitch = ReadPitch(), .isSlurred = isAfterGrace()});
+        begin += betweenGraces;
+      }
     const Score::Ornament ornament = ReadOrnament();
     notes.push_back(
-        {.beat = begin, .pitch = ReadPitch(), .isSlurred = begin > 0, .ornament = ornament});
+        {.beat = begin, .pitch = ReadPitch(), .isSlurred = isAfterGrace(), .ornament = ornament});
     while (Take('+')) {
       begin += betweenStrings;  // a hand plucks one after the other
       notes.push_back({.beat = begin, .pitch = ReadPitch(), .ornament = ornament});
@@ -98,11 +101,16 @@ class WordReader {
   // a major scale, which begins with the keynote. # and b are a semitone higher and lower, and each
   // ' and , an octave.
   float ReadPitch() {
-    if (Take('x')) return 0;                               // the stroke of a drum
-    float semitones = Take('#') ? 1 : Take('b') ? -1 : 0;  // above the keynote
-    static constexpr float scale[] = {0, 2, 4, 5, 7, 9, 11};
+    if (Take('x')) return 0;  // the stroke of a drum
+    float semitones = 0;      // above the keynote
+    if (Take('#'))
+      ++semitones;
+    else if (Take('b'))
+      --semitones;
     if (at == text.size() || text[at] < '1' || text[at] > '7') Fail();
-    semitones += scale[text[at++] - '1'];
+    static constexpr float scale[] = {0, 2, 4, 5, 7, 9, 11};
+    semitones += scale[text[at] - '1'];
+    ++at;
     while (Take('\'')) semitones += 12;
     while (Take(',')) semitones -= 12;
     return keynote * std::exp2(semitones / 12);
