@@ -54,8 +54,8 @@ struct Element {
   }
   // Returns a colour such as "#e6d3ae", or one that an option stands for.
   Color ColorNamed(const std::string& name) const {
-    const auto option = options.find(name);
-    return ParseColor(option == options.end() ? name : option->second).value_or(Color{});
+    const std::string* option = ValueOf(options, name);
+    return ParseColor(option ? *option : name).value_or(Color{});
   }
 };
 

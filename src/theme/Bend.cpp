@@ -29,9 +29,9 @@ Vec2 Bend::PlaceOf(Vec2 point) const {
 // is above the point bends. Four more numbers are another bend above the first one, such as that of
 // a neck.
 std::vector<Bend> BendsOf(const Options& options, const Transform& toPixels) {
-  const auto bend = options.find("bend");
-  if (bend == options.end()) return {};
-  std::vector<float> numbers = NumbersIn(bend->second);
+  const std::string* bend = ValueOf(options, "bend");
+  if (!bend) return {};
+  std::vector<float> numbers = NumbersIn(*bend);
   const bool lacksLength = numbers.size() % 4 == 3;
   constexpr float allAbove = 1e6f;  // longer than any figure
   if (lacksLength) numbers.push_back(allAbove);

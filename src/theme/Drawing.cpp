@@ -123,6 +123,6 @@ std::string OptionFromList(std::string_view list, std::string_view thing, std::s
   DrawingFiles files;
   const pugi::xml_node drawing = files.Find(fmt::format("{}/{}", list, words->front()));
   options.merge(ReadOptions(drawing.attribute("options").value()));  // only adds those not set yet
-  const auto found = options.find(option);
-  return found == options.end() ? "" : found->second;
+  const std::string* value = ValueOf(options, option);
+  return value ? *value : "";
 }

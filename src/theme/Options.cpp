@@ -4,6 +4,11 @@
 
 #include <algorithm>
 
+const std::string* ValueOf(const Options& options, std::string_view name) {
+  const auto option = options.find(name);
+  return option == options.end() ? nullptr : &option->second;
+}
+
 std::string HexOf(Color color) {
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", color.r, color.g, color.b, color.a);
 }
@@ -11,9 +16,8 @@ std::string HexOf(Color color) {
 // Returns the colour or the part that an option stands for, such as "red-dark" for "robe-dark".
 static std::string Meaning(std::string_view name, const Options& options) {
   const size_t shade = std::min(name.find('-'), name.size());
-  const auto option = options.find(name.substr(0, shade));
-  if (option == options.end()) return std::string(name);
-  return option->second + std::string(name.substr(shade));
+  const std::string* value = ValueOf(options, name.substr(0, shade));
+  return value ? *value + std::string(name.substr(shade)) : std::string(name);
 }
 
 // Reads the options of a drawing from a text such as "robe=#7a3b38 belt=cloth". A value can be the

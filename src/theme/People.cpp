@@ -45,6 +45,12 @@ static void SetMouth(Options& looks, const std::string& mouth) {
   if (!hasMuzzle) looks["mouth"] = mouth;
 }
 
+// Gives a person other eyes, for example, if his line in the list of people has an option for this
+// moment. With ready=brave, he has brave eyes while he waits for an attack.
+static void ChangeIfSet(Options& looks, const std::string& look, std::string_view option) {
+  if (const std::string* value = ValueOf(looks, option)) looks[look] = *value;
+}
+
 void PaintFigure(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/dress/{dress}", LooksOf(name), brush.Whole());
 }
@@ -52,8 +58,8 @@ void PaintFigure(Brush& brush, std::string_view name) {
 // Paints a person who waits for an attack. Some look more serious than usual then.
 void PaintFighter(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  if (const auto eyes = looks.find("ready"); eyes != looks.end()) looks["eyes"] = eyes->second;
-  if (const auto mouth = looks.find("shut"); mouth != looks.end()) looks["mouth"] = mouth->second;
+  ChangeIfSet(looks, "eyes", /*option=*/"ready");
+  ChangeIfSet(looks, "mouth", /*option=*/"shut");
   PaintPerson(brush, "people/fighter", looks, brush.Whole());
   LightByDay(brush, brush.Whole());
 }
@@ -174,7 +180,7 @@ void PaintLeaper(Brush& brush, std::string_view name) {
 // Paints a person who commands a spell: two fingers of his empty hand show it the way.
 static void PaintCommander(Brush& brush, Options looks) {
   looks["held"] = "none";
-  if (const auto shut = looks.find("shut"); shut != looks.end()) looks["cry"] = shut->second;
+  ChangeIfSet(looks, "cry", /*option=*/"shut");
   looks["commands"] = switchedOn;
   PaintStrikerWith(brush, std::move(looks));
 }
@@ -231,17 +237,17 @@ void PaintKneeling(Brush& brush, std::string_view name) {
   PaintPerson(brush, "people/kneeling", looks, brush.Whole());
 }
 
-// Paints a fighter who rejoices at a victory. The list of people says how everybody does this:
-// `shine` and `beam` are his eyes and his mouth, `delight` is his gesture, and `joy` his stance, if
-// he changes it.
+// Paints a fighter who rejoices at a victory. The list of people says how everybody does this: its
+// options `shine` and `beam` are his eyes and his mouth, `delight` is his gesture, and `joy` his
+// stance, if he changes it.
 void PaintCheerer(Brush& brush, std::string_view name) {
   auto looks = LooksOf(name);
-  if (const auto stance = looks.find("joy"); stance != looks.end())
-    looks["stance"] = stance->second;
-  if (const auto eyes = looks.find("shine"); eyes != looks.end()) looks["eyes"] = eyes->second;
+  ChangeIfSet(looks, "stance", /*option=*/"joy");
+  ChangeIfSet(looks, "eyes", /*option=*/"shine");
   SetMouth(looks, looks["beam"]);
-  looks[looks["delight"]] = switchedOn;  // shows the gesture in the drawing, such as "cheers"
-  Bend(looks, /*degrees=*/-5);           // a little backwards
+  const std::string gesture = looks["delight"];  // such as "cheers"
+  looks[gesture] = switchedOn;                   // shows it in the drawing
+  Bend(looks, /*degrees=*/-5);                   // a little backwards
   const Rect place = PlaceWithRoomAround(brush);
   PaintPerson(brush, "people/fighter", looks, place);
   LightByDay(brush, place);

@@ -44,8 +44,8 @@ Color Pigments::ColorNamed(std::string_view name, const Options& options) {
   if (name.starts_with('#')) return ParseColor(name).value_or(blackInk);
   // An option never stands for another one. Otherwise, two that stand for each other would never
   // end.
-  if (const auto option = options.find(name); option != options.end())
-    return ColorNamed(option->second, /*options=*/{});
+  if (const std::string* option = ValueOf(options, name))
+    return ColorNamed(*option, /*options=*/{});
   for (const auto& [pigment, color] : pigments)
     if (pigment == name) return color;
   return blackInk;
