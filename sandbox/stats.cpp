@@ -100,10 +100,13 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
   const float attack = float(properties[0]);
   stats.ChangeCharacterPro(AtkMax, int(attack * strongestHit));
   stats.ChangeCharacterPro(AtkMin, int(attack * weakestHit));
-  size_t place = 1;  // after the attack, TreasureProperties has the others in this order
-  for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing, MeihuoKangxing,
-                              HunshuiKangxing, JinfaKangxing})
-    stats.ChangeCharacterPro(type, properties[place++]);
+  // The types of all TreasureProperties, in their order.
+  constexpr BattleInfoType types[] = {
+      AtkMax,        Crdt,           HpMax,           MagicMax,     XuanyunKangxing,
+      XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing};
+  static_assert(std::size(types) == std::tuple_size_v<TreasureProperties>);
+  for (size_t i = 1; i < std::size(types); ++i)  // without the attack, which is the first
+    stats.ChangeCharacterPro(types[i], properties[i]);
 }
 
 // Adds what a part of a treasure brings. `leastLevel` is the lowest enhancement level of all parts.

@@ -174,17 +174,22 @@ void RaiseBoss(Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& 
   reply.selfBossInfo = raised.back();
 }
 
+// Rewards the player for defeating a boss in place of one of his pupils. The pupil gets the points,
+// and he himself virtue (shide), a currency for masters.
+void RewardMaster(Visit& visit, int32_t pupilID) {
+  constexpr int32_t virtue = 50;
+  ShiTuInfo& pupil = Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, pupilID);
+  pupil.shituValue += pointsPerBoss;
+  visit.player.Of<HelpedToday>().pupils.push_back(pupilID);
+  visit.Gain(VQPROPTYPE_SHIDE, virtue);
+}
+
 // Rewards the player for a boss that he has defeated as a pupil, or in place of one of his own
-// pupils. The latter brings him virtue, a currency for masters.
+// pupils.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
+  const bool isOwn = boss.actorID == visit.player.role->ActorID;
+  if (!isOwn) return RewardMaster(visit, boss.actorID);
   ActorProps& props = *visit.player.props;
-  if (boss.actorID != visit.player.role->ActorID) {
-    constexpr int32_t virtue = 50;
-    Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, boss.actorID).shituValue +=
-        pointsPerBoss;
-    visit.player.Of<HelpedToday>().pupils.push_back(boss.actorID);
-    return visit.Gain(VQPROPTYPE_SHIDE, virtue);
-  }
   if (boss.bossConfigID == graduationBoss)
     props.ShiTuChuShiBoss = 1;
   else
