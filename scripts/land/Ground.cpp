@@ -25,6 +25,7 @@ Color MeadowAt(Vec2 point) {
   // The dabs lie a little slanted, and have clear edges.
   const Vec2 place{point.x + 0.3f * point.y, point.y - 0.16f * point.x};
   const float dab = Cloud(place.x / 64, place.y / 22, /*seed=*/812);
+  // Where the noise is high, they are dark, in two steps. Where it is low, they are pale.
   color = Mix(color, Darker(color, 0.2f), 0.22f * Rise(0.16f, 0.2f, dab));
   color = Mix(color, Darker(color, 0.2f), 0.2f * Rise(0.4f, 0.44f, dab));
   return Mix(color, lightPaper, 0.2f * Rise(-0.25f, -0.3f, dab));
