@@ -45,9 +45,9 @@ int FubenBtn::TimesLeft() const {
   return easiest ? easiest->times : 0;
 }
 
-// Shows a dungeon in the chosen difficulty, or in the easiest one until the player has chosen. He
-// can sweep a dungeon, which brings its rewards without a fight, when he has cleared it. The row of
-// the easiest difficulty says for all of them which realm they require and of which type they are.
+// Shows a dungeon in the chosen difficulty, or in the easiest one until the player has chosen. When
+// he has cleared the chosen one, he can sweep it, which brings its rewards without a fight. The row
+// of the easiest difficulty says for all of them which realm they require, and their type.
 void FubenBtn::Draw() {
   const FubenData& easiest = Tables().fubendata[fubenid];
   const FubenData& row = *Row();

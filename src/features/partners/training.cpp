@@ -152,8 +152,9 @@ std::vector<int> SkillsIn(const CharacterXiulianData& row, const CharacterData& 
   std::vector<int> skills = row.skillIDs;
   const std::vector<int>& own = partner.config->xzSkillIDArr;
   for (size_t place = 0; place < row.characterSkillPosArr.size(); ++place) {
-    const int number = row.characterSkillPosArr[place];
-    const int ownSkill = number >= 1 && number <= std::ssize(own) ? own[size_t(number) - 1] : 0;
+    const int number = row.characterSkillPosArr[place];  // of his own skills, from 1; 0 is none
+    const bool hasSkill = number >= 1 && number <= std::ssize(own);
+    const int ownSkill = hasSkill ? own[size_t(number) - 1] : 0;
     if (ownSkill < 1) continue;
     skills.resize(std::max(skills.size(), place + 1));
     skills[place] = ownSkill;
