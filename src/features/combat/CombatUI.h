@@ -59,10 +59,10 @@ class CombatUI final : public Component {
   Vec2 MiddleOfSide(int pos) const;
   void ShowBlow(const RoundInfo& step);
   void Attack(FighterBody& attacker, const FighterBody& target,
-              const FightEffects::Stroke& stroke) const;
+              const FightEffects::Attack& attack) const;
   void LetOthersGiveWay(const FighterStance& attacker, const FighterStance& target,
                         const FighterBody::Goal& goal) const;
-  FightEffects::Stroke StrokeOf(const RoundInfo& step, Blow blow) const;
+  FightEffects::Attack AttackOf(const RoundInfo& step, Blow blow) const;
   FighterBody::Goal PlaceToStrike(const FighterStance& attacker, const FighterStance& target) const;
   Vec2 PlaceOfTip(const FighterBody& attacker, const FighterBody& target) const;
   bool IsNameCovered(const PlayerCharacterUI& unit) const;

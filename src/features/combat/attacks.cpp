@@ -10,7 +10,7 @@ namespace {
 using Gesture = FighterBody::Gesture;
 using Spread = FightEffects::Spread;
 
-// Returns how strong the stroke looks that shows an attack, from 0 (it misses) to 1.
+// Returns how strong an attack looks, from 0 (it misses) to 1.
 float ForceOf(const RoundInfo& step, bool hasEffect) {
   constexpr float usual = 0.7f, critical = 1, withoutEffects = 0.6f;
   float force = hasEffect ? usual : 0;
@@ -71,13 +71,13 @@ void CombatUI::ShowBlow(const RoundInfo& step) {
     After(FightEffects::secondsToHit, onHit);
     return;
   }
-  FightEffects::Stroke stroke = StrokeOf(step, blow);
-  if (blow != Blow::Help) Attack(attacker, target, stroke);
+  FightEffects::Attack attack = AttackOf(step, blow);
+  if (blow != Blow::Help) Attack(attacker, target, attack);
   // Each of these three objects draws a part of the attack. Only one may call `onHit`.
-  effectsBehindFighters->Strike(stroke);
-  effectsInFront->Strike(stroke);
-  stroke.onHit = onHit;
-  effectsOnTop->Strike(std::move(stroke));
+  effectsBehindFighters->Strike(attack);
+  effectsInFront->Strike(attack);
+  attack.onHit = onHit;
+  effectsOnTop->Strike(std::move(attack));
 }
 
 // Returns the direction in which an attacker strikes: 1 if his target is on the right of him, and
@@ -91,12 +91,12 @@ static constexpr float depthOfHit = 14;
 
 // Lets an attacker run to his target, strike and return. Spells reach it from where he stands.
 void CombatUI::Attack(FighterBody& attacker, const FighterBody& target,
-                      const FightEffects::Stroke& stroke) const {
+                      const FightEffects::Attack& attack) const {
   const Gesture gesture = GestureFor(skillCurrent);
-  if (stroke.way != SpellWay::Touches) return attacker.AttackFromAfar(gesture);
+  if (attack.way != SpellWay::Touches) return attacker.AttackFromAfar(gesture);
   const FighterStance &ownStance = attacker.Stance(), &targetStance = target.Stance();
   FighterBody::Goal goal = PlaceToStrike(ownStance, targetStance);
-  const bool isMissed = stroke.force == 0;
+  const bool isMissed = attack.force == 0;
   // Then he stops a little earlier, since the blow must not touch the target.
   const float missedBy = 0.24f * targetStance.height;
   if (isMissed) goal.point.x -= missedBy * DirectionOfBlow(ownStance, targetStance);
@@ -197,7 +197,7 @@ static bool ComesFromAbove(const FighterStance& attacker, const FighterStance& t
 }
 
 // Returns what FightEffects has to know to draw an attack, or help for somebody.
-FightEffects::Stroke CombatUI::StrokeOf(const RoundInfo& step, Blow blow) const {
+FightEffects::Attack CombatUI::AttackOf(const RoundInfo& step, Blow blow) const {
   const bool isHelp = blow == Blow::Help;
   const bool isSpell = IsSpell(skillCurrent);
   const Spread spread = SpreadOf(step);
