@@ -6,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "engine/MapView.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/Fights.h"
 #include "features/map/mapplaces.h"
 #include "features/social/chatlinks.h"
 #include "features/social/chats.h"
@@ -201,6 +202,33 @@ TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
   ASSERT_TRUE(Tap(room + "closeBtn"));
   EXPECT_TRUE(Hears("你离开了队伍！"));
   EXPECT_FALSE(IsShown(list));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(TeamsTest, WhoWaitsElsewhereStaysThereAndGoesOnWithHisOwnFight) {
+  OpenSocial("DramaBtn01");
+  const std::string card = RowsOf(page + "DuorenFubenPanel/list").at(0) + "/";
+  ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
+  ASSERT_TRUE(Tap(card + "keys/fightBtn"));
+  ASSERT_TRUE(Opens("DuorenZuduiPanel"));
+  ASSERT_TRUE(Tap(RowsOf(list + "list").at(0) + "/Button"));
+  ASSERT_TRUE(Opens("DuorenFangjianPanel"));
+  ASSERT_TRUE(Tap(room + "TogSkip"));
+  const FightPlan endless{.manner = CombatManner::Challenge, .ask = [] {}};  // is never answered
+  ASSERT_TRUE(Fights::Start(endless));
+  ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+
+  const std::string result = "Dialogs/ZhanDouJieSuanPanel";
+  for (int steps = 0; steps < 5 && !IsShown(result); ++steps) {
+    later += 4;  // until the team is complete and its captain begins
+    Until([&] { return IsShown(result) || main.GetCurrentTime() >= start + later; });
+  }
+  ASSERT_TRUE(IsShown(result));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Challenge);
+  EXPECT_TRUE(Until([&] { return !IsShown(result); }));
+  Wait();
+  EXPECT_FALSE(IsShown(list));
+  EXPECT_TRUE(IsShown(page + "InventoryUI"));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

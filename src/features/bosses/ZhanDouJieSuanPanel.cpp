@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Kind { Boss = 1, TeamDungeon = 2, LateTeamDungeon = 3 };
+enum Kind { Boss = 1, TeamInRoom = 2, TeamElsewhere = 3 };
 
 std::string HeadingOfBoss(int id) {
   const BossData* boss = Tables().bossData.Find(id);
@@ -126,7 +126,7 @@ void ZhanDouJieSuanPanel::OnSecond() {
   --time;
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
-  if (type == TeamDungeon)
+  if (type == TeamInRoom)
     ReturnToTeams();
   else
     Hide();

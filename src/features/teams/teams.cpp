@@ -129,18 +129,36 @@ void HearOfRuinsFight(const TocFightDuoRenFuBen& fight) {
     Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, places[0]);
 }
 
-// Where a result in ZhanDouJieSuanPanel comes from.
-constexpr int fromTeam = 2, fromTeamBeforeReconnect = 3;
+// Where the player was when his team fought. ZhanDouJieSuanPanel, which shows the result, leads him
+// from the team's room back to the list of teams. Anywhere else, he stays where he is.
+constexpr int inRoom = 2, elsewhere = 3;
 
-// Shows a fight in a dungeon, or only its result if the player has chosen this in the team's room.
+// Closes the pages where players wait for a team's fight. Returns whether one of them was open.
+bool CloseRoom() {
+  bool wasOpen = false;
+  for (const char* name : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"}) {
+    const Panel* page = MyUiManger::GetUI(name);
+    wasOpen = wasOpen || (page && page->IsShown());
+    MyUiManger::CloseBtnClick(name);
+  }
+  return wasOpen;
+}
+
+// Returns whether the player has started another fight while he waited for his team's.
+bool IsInOwnFight() {
+  return !Adventure::IsAgainstUsualMonsters() && Adventure::Manner() != CombatManner::DuorenFuben;
+}
+
+// Shows a fight in a dungeon. Shows only its result if the player has chosen this in the team's
+// room, or if the fight would break off his own.
 void HearOfDungeonFight(const TocFightDuoRenFuBen& fight) {
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
-  const bool isSkipped = room && room->IsSkipping(fight.teamID);
+  const bool isSkipped = (room && room->IsSkipping(fight.teamID)) || IsInOwnFight();
   if (room && room->IsIn(fight.teamID)) room->ForgetTeam();  // the fight has disbanded it
-  // Closes the pages where the player can start such fights.
-  for (const char* page : {"DuorenZuduiPanel", "DuorenFangjianPanel", "ZuDuiShouLingPanel"})
-    MyUiManger::CloseBtnClick(page);
-  if (isSkipped) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeam, fight);
+  const bool wasInRoom = CloseRoom();
+  if (isSkipped)
+    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", wasInRoom ? inRoom : elsewhere,
+                                       fight);
   const FubenData* dungeon = Tables().fubendata.Find(fight.fightInfo->fubenid);
   const bool isTeamDungeon = dungeon && dungeon->type == FubenData::OfTeam;
   using enum UIActionPanelCallType;
@@ -213,8 +231,7 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   // After a reconnect, the server sends only the rewards, without the rounds of the fight.
   const auto& fights = reply.fightInfo->fightInfos;
   const bool hasNoRounds = !fights.empty() && fights[0].infos.empty();
-  if (hasNoRounds)
-    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", fromTeamBeforeReconnect, reply);
+  if (hasNoRounds) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", elsewhere, reply);
   if (reply.fubenTypeFlag == TeamFor::Dungeon) return HearOfDungeonFight(reply);
   HearOfRuinsFight(reply);
 }
