@@ -115,21 +115,24 @@ TocTextInfos InviteToStars(const Player& speaker, int32_t invitationID) {
                     {invitationID, StarsWith::Chosen, /*server=*/1, speaker.role->ActorID, 0});
 }
 
-// Returns a greeting by an invented player of another server.
+// Returns a greeting by one of four invented players of another server.
 TocTextInfos GreetFromAfar(GameServer& server, int32_t round) {
-  constexpr std::pair<const char*, const char*> greetings[] = {
-      {"沧海客", "别服的道友们，今晚仙道大会见！"},
-      {"望潮生", "你们那边的仙府也这么贵吗？"},
-      {"渡舟人", "隔着一片海，也祝诸位渡劫顺利。"},
-      {"听雪", "二服今日下雪，诸位那里呢？"}};
-  const size_t place = size_t(round) % std::size(greetings);
-  const auto& [name, words] = greetings[place];
-  const Player& face = server.Others()[place];
-  TocTextInfos line = PublicLine(face, ChatLine::Words, words);
+  constexpr const char* names[] = {"沧海客", "望潮生", "渡舟人", "听雪"};
+  // They take turns, so every fourth line is by the same player.
+  constexpr const char* greetings[] = {
+      "别服的道友们，今晚仙道大会见！",     "你们那边的仙府也这么贵吗？",
+      "隔着一片海，也祝诸位渡劫顺利。",     "二服今日下雪，诸位那里呢？",
+      "昨夜输给贵服一位剑修，心服口服。",   "二服的魔神专挑饭点来，你们的呢？",
+      "来二服喝茶，报我的名字，照样付钱。", "雪停了，堆了个雪人，像我们掌门。",
+      "谁家的灵鹤飞到二服来了？不肯走。",   "潮水退了，捡到三枚灵石，不知是谁的。",
+      "船已靠岸，哪位道友要搭去蓬莱？",     "今日无雪，练剑。"};
+  const size_t turn = size_t(round) % std::size(greetings), speaker = turn % std::size(names);
+  const Player& face = server.Others()[speaker];
+  TocTextInfos line = PublicLine(face, ChatLine::Words, greetings[turn]);
   line.bKuaFu = true;
   // A player's key begins with the number of his server, which is 2 for this invented player.
   line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
-  line.sendActorName = name;
+  line.sendActorName = names[speaker];
   return line;
 }
 
