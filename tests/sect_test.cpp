@@ -160,9 +160,13 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
 
   OpenSect();
   ASSERT_TRUE(Tap(scene + "shiwutang"));
-  ASSERT_TRUE(TapRow(affairs + "list", caravan, "/finishBtn"));
+  const std::string finish = RowsOf(affairs + "list").at(caravan) + "/finishBtn";
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Fighting; }));
+  ASSERT_TRUE(stage.pointer.Tap(finish));
+  Adventure::_instance->skipReplay();  // the party wins its last fight before the answer comes
   const std::string story = "Dialogs/MenpaiShiwuJiesuanPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(story); }));
+  EXPECT_FALSE(WasTold("传送地图有误"));
   EXPECT_NE(TextOf(story + "Scroll View/descText").find("你为门派贡献了20批灵石。"),
             std::string::npos);
   EXPECT_EQ(Store(VQMenPaiSourceType_lingshi), before + 20);

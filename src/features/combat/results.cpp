@@ -13,6 +13,7 @@
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "player/state/Find.h"
+#include "protocol/sect.h"
 #include "rules/gate.h"
 #include "rules/sects.h"
 #include "ui/screen.h"
@@ -102,8 +103,18 @@ void Adventure::AskReward() {
   }
 }
 
+// Returns whether the player has asked to leave the far map on which his party fights. The server
+// then refuses any further reward for victories there.
+static bool IsLeavingFarMap() {
+  using namespace GameServerMessage;
+  return Adventure::Manner() == ChuansongMap &&
+         (Model().Awaits<TosCancelMenPaiShiWu>() || Model().Awaits<TosFinishMenPaiShiWu>() ||
+          Model().Awaits<TosChangeChuanSongMap>());
+}
+
 // Called when the party has won a fight. Shows its reward, or requests it first.
 void Adventure::SetCombatVictory() {
+  if (IsLeavingFarMap()) return SetWaitNextCombat();
   awaitedPrize = PrizeOfFight();
   if (awaitedPrize != Prize::None) return AskReward();
   const bool comesWithoutReward =
