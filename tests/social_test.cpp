@@ -539,15 +539,15 @@ TEST_F(SocialServer, OtherPlayersCanBeSeenRankedAndFought) {
     damage += Find<TocPK>(fought)->fightInfos->curDmg;
   }
   EXPECT_GT(damage, 0);
-  // A real player can be seen and blocked, but not fought. Another has left the game.
-  constexpr int hasNoTime = 1681, isGone = 1612;
+  // A real player can be seen and blocked, but not fought. Nobody has the number 3.
+  constexpr int hasNoTime = 1681, isGone = 1612, notFound = 1069;
   const auto seen = Answers(TosViewOtherInfo{.actorID = 2});
   EXPECT_EQ(Find<TocViewOtherInfo>(seen)->info->mainInfo->name, "道友2");
   const auto blocked = Answers(TosLaHei{.targetID = 2});
   EXPECT_EQ(Find<TocUpdateHeiMingDanList>(blocked)->infos.at(0).name, "道友2");
   EXPECT_EQ(Find<TocErrCode>(Answers(TosPK{.targetID = 2}))->errtype, hasNoTime);
-  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 3}))->errtype, isGone);
-  // So has one who has deleted his character.
+  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 3}))->errtype, notFound);
+  // One who has deleted his character has left the game.
   Enter(4, Progress::Beginner);
   Answers(TosQingHaoChongLai{});
   Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});

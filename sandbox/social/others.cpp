@@ -1,6 +1,7 @@
 #include "sandbox/social/others.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <numeric>
 
 #include "config/csvmanager.h"
@@ -217,9 +218,12 @@ const Player& GameServer::PersonWith(int32_t actorID) {
   // Real players can't become friends or fight with each other, but they haven't left the game.
   if (IsRealPlayer(actorID)) WithPlayerIfReal(actorID, [&](Visit&) { isBusy = true; });
   if (isBusy) throw Refusal{hasNoTime};
+  // Whoever has typed a wrong number mustn't think that somebody has deleted his character.
+  const bool hasPlayed = IsRealPlayer(actorID) && std::filesystem::exists(FileOf(actorID));
   return Find(
       actorID < firstStranger ? Others() : Strangers(),
-      [](const Player& person) { return person.role->ActorID; }, actorID, isGone);
+      [](const Player& person) { return person.role->ActorID; }, actorID,
+      hasPlayed ? isGone : QuorinProto::RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER);
 }
 
 const Player& Visit::PlayerWith(int32_t actorID) const {
