@@ -141,6 +141,8 @@ Mask Mask::WithMargin(int margin) const {
 
 // Blurs the shape, so that its edge fades over this many pixels to both sides.
 void Mask::Blur(float radius) {
+  constexpr float mostPixels = 4096;  // as wide as the largest picture; a damaged file wants more
+  radius = std::min(radius, mostPixels);
   const int reach = static_cast<int>(std::lround(radius / 2));  // of each of the two averages
   if (reach < 1) return;
   for (int time = 0; time < 2; ++time) BlurRows(reach);  // after only one, corners would be seen
