@@ -28,13 +28,13 @@ Rect PlaceOfLand(Rect card) {
   return {{card.Center().x - width / 2, top}, {width, height}};
 }
 
-// Covers a card with the land where a boss lives, and in front of it his lair, such as a cave. The
-// picture is brightest at the point `lit`, where he will stand. From there, it gets darker up to
-// the distance `reach`, so that texts can be read beyond it.
-void PaintLair(Brush& brush, std::string_view boss, Rect card, Vec2 lit, float reach) {
+// Covers a card with the land where a boss lives, and in front of it his lair, such as a cave. Both
+// are painted at `place`, which is wider than the card. The picture is brightest at the point
+// `lit`, where he will stand. From there, it gets darker up to the distance `reach`, so that texts
+// can be read beyond it.
+void PaintLair(Brush& brush, std::string_view boss, Rect card, Rect place, Vec2 lit, float reach) {
   Layer land(brush);
   Brush onLayer = land.Painter();
-  const Rect place = PlaceOfLand(card);  // wider than the card, which cuts off the rest
   const Vec2 horizon{place.Center().x, place.min.y + 0.6f * place.size.y};
   PaintLandOf(onLayer, boss, horizon, /*width=*/place.size.x);
   const bool hasOwnLair = PaintDrawingFromList(onLayer, "lairs", boss, place);
@@ -63,20 +63,24 @@ Color LightBehind(std::string_view boss) {
   return ParseColor(OptionFromList("lairs", boss, "light")).value_or(lightPaper);
 }
 
+// Returns the colours in the lair of a boss for what stands near. `dusk` is duller than the air.
+Options ColorsNear(std::string_view boss) {
+  const Color air = AirAround(boss);
+  return {{"dusk", HexOf(Mix(air, Grey(air), 0.4f))}, {"light", HexOf(LightBehind(boss))}};
+}
+
 // Paints what is near in the lair of a boss, such as the mouth of his cave. It stands at the foot
 // of the card, mostly on the left, where it is dark enough for white texts.
 void PaintNearLair(Brush& brush, std::string_view boss, Rect card) {
   const std::string near = OptionOfLair(boss, "near");
-  const Color air = AirAround(boss);
-  const Options colors{{"dusk", HexOf(Mix(air, Grey(air), 0.4f))},  // duller than the air
-                       {"light", HexOf(LightBehind(boss))}};
   constexpr Vec2 sizeOfDrawing{584, 256};
   const Vec2 size = sizeOfDrawing * (card.size.x / sizeOfDrawing.x);
   // On a low card, the texts need the room, so the drawing sinks a little.
   const float sunk = 0.35f * std::max(0.0f, size.y - card.size.y);
   const Rect place{{card.min.x, card.Max().y - size.y + sunk}, size};
-  PaintWithin(brush, ShapeWithinFrame(card),
-              [&](Brush& within) { PaintDrawing(within, "lairs/near/" + near, place, colors); });
+  PaintWithin(brush, ShapeWithinFrame(card), [&](Brush& within) {
+    PaintDrawing(within, "lairs/near/" + near, place, ColorsNear(boss));
+  });
 }
 
 // Returns the square for a boss from his head to his hips, on the right of a card. It is as high as
@@ -175,7 +179,8 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
   constexpr float aboveCard = 24;  // room for his head
   const Rect card{{0, aboveCard}, brush.Size() - Vec2{0, aboveCard}};
   const Rect place = PlaceOfBoss(card, /*size=*/NumberIn(percent) / 100.0f);
-  PaintLair(brush, name, card, /*lit=*/place.Center(), /*reach=*/0.57f * card.size.x);
+  PaintLair(brush, name, card, PlaceOfLand(card), /*lit=*/place.Center(),
+            /*reach=*/0.57f * card.size.x);
   PaintNearLair(brush, name, card);
   // His head covers the upper edge of the frame, which is painted before him. The rest of the frame
   // is painted after him, and covers him.
@@ -189,9 +194,34 @@ void PaintBossPortrait(Brush& brush, std::string_view words) {
 
 // Paints the lair of a boss who stands at the foot of a tall card, below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss) {
-  const Vec2 size = brush.Size(), belowMiddle = size * Vec2{0.5f, 0.7f};
-  PaintLair(brush, boss, brush.Whole(), /*lit=*/belowMiddle, /*reach=*/0.75f * size.x);
-  PaintNearLair(brush, boss, brush.Whole());
+  const Rect card = brush.Whole();
+  const Vec2 belowMiddle = card.size * Vec2{0.5f, 0.7f};
+  PaintLair(brush, boss, card, PlaceOfLand(card), /*lit=*/belowMiddle,
+            /*reach=*/0.75f * card.size.x);
+  PaintNearLair(brush, boss, card);
+  PaintFrame(brush);
+}
+
+void PaintEmptyLair(Brush& brush, std::string_view boss) {
+  const Rect card = brush.Whole();
+  Rect land = PlaceOfLand(card);
+  const float skyAbove = std::max(0.0f, land.min.y);
+  land.min.y -= 0.55f * skyAbove;  // On a tall card, the land goes on below this place, too.
+  PaintLair(brush, boss, card, land, /*lit=*/card.Center(), /*reach=*/0.85f * card.size.x);
+  // On a low card, what stands there is smaller than the land, so that it isn't cut off.
+  const float height = std::min(land.size.y, 1.1f * card.size.y);
+  const Rect place{{land.min.x, land.Center().y - height / 2}, {land.size.x, height}};
+  const std::string empty = OptionOfLair(boss, "empty");
+  PaintWithin(brush, ShapeWithinFrame(card), [&](Brush& within) {
+    PaintDrawing(within, "lairs/empty/" + empty, place, ColorsNear(boss));
+  });
+  // The page writes at the foot why there is no boss. The ground is dark there.
+  const float shadeHeight = std::min(110.0f, 0.4f * card.size.y);
+  const Color shade = Darker(AirAround(boss), 0.7f);
+  brush.Fill(ShapeWithinFrame(card), [&](float, float y) {
+    const float belowTop = (y - card.Max().y) / shadeHeight + 1;
+    return WithOpacity(shade, 0.85f * SmoothStep(belowTop));
+  });
   PaintFrame(brush);
 }
 
@@ -221,7 +251,8 @@ static Vec2 MiddleBesideName(const Brush& row) {
 // can be read there.
 static void PaintLandInRow(Brush& brush, std::string_view boss) {
   const float width = brush.Size().x;
-  PaintLair(brush, boss, brush.Whole(), /*lit=*/MiddleBesideName(brush), /*reach=*/width);
+  const Rect row = brush.Whole();
+  PaintLair(brush, boss, row, PlaceOfLand(row), /*lit=*/MiddleBesideName(brush), /*reach=*/width);
   const Color haze = Darker(AirAround(boss), 0.35f);
   constexpr float softness = 145;  // Over this width, the haze gets thinner up to the name's end.
   brush.Fill(ShapeWithinFrame(brush.Whole()), [=](float x, float) {

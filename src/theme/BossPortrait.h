@@ -12,6 +12,9 @@ void PaintBossPortrait(Brush& brush, std::string_view words);
 // Paints only the lair, for a tall card where the boss stands below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss);
 
+// Paints the lair of a boss who hasn't come yet, such as the cave where he still sleeps.
+void PaintEmptyLair(Brush& brush, std::string_view boss);
+
 // Paints the face of a boss in a small circle.
 void PaintBossMark(Brush& brush, std::string_view name);
 

@@ -499,6 +499,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"bolt", PaintBolt},
     {"boss-portrait", PaintBossPortrait},
     {"boss-lair", PaintBossLair},
+    {"empty-lair", PaintEmptyLair},
     {"boss", PaintBossMark},
     {"shaded-boss-portrait", InShade<PaintBossPortrait>},
     {"shaded-boss-lair", InShade<PaintBossLair>},

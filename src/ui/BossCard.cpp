@@ -64,7 +64,7 @@ void BossCard::ShowPicture(const std::string& name, float size, bool isDead) con
 }
 
 void BossCard::ShowDescription(std::string description) {
-  vacant.SetActive(false);
+  reasonText.SetActive(false);
   if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
   hpSlider.SetActive(true);
@@ -166,11 +166,11 @@ void BossCard::SetHp(int64_t left, int64_t full) const {
   hpText.SetText(ToolManager::NumShow(left) + "/" + ToolManager::NumShow(full));
 }
 
-void BossCard::Clear(const std::string& reason, const std::string& picture) {
-  SetAllActive({&face, &body, &killTips, &lock, &hpSlider, &lair}, false);
+void BossCard::Clear(const std::string& reason, const std::string& awaited) {
+  SetAllActive({&face, &body, &killTips, &lock, &hpSlider}, false);
   for (const Label* text : {&levelText, &note, &hpText, &proText}) text->SetText("");
-  lairWithoutBoss.SetPicture(picture);
+  lair.SetPicture("empty-lair " + awaited);
   reasonText.SetText(reason);
-  vacant.SetActive(true);
+  SetAllActive({&lair, &reasonText}, true);
   arrangedFor.reset();
 }

@@ -39,8 +39,9 @@ class BossCard : public Component {
   void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
   // Shows additional lines below the hit points. Call this after Show, because Show removes them.
   void SetNote(std::string text);
-  // Shows that there is no boss, and why.
-  void Clear(const std::string& reason, const std::string& picture = "sealed-gate");
+  // Shows that there is no boss, and why. `awaited` is a name in assets/drawings/lairs.txt, which
+  // says what his lair looks like before he comes.
+  void Clear(const std::string& reason, const std::string& awaited = "首领");
 
  private:
   void OnFrame(float) override;
@@ -61,9 +62,7 @@ class BossCard : public Component {
   Group words{this, "BossCard/words"};
   Label proText{this, "BossCard/words/proText"};
   Image lair{this, "BossCard/lair"};
-  Group vacant{this, "BossCard/vacant"};
-  Image lairWithoutBoss{this, "BossCard/vacant/gate"};
-  Label reasonText{this, "BossCard/vacant/Text"};
+  Label reasonText{this, "BossCard/reason"};
 
   std::optional<Vec2> arrangedFor;  // the card's size; empty while it shows no boss
 };

@@ -197,7 +197,7 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   for (int quality = Quality::White; quality <= Quality::DarkRed; ++quality)
     listPinZhi[quality].SetActive(row && row->quality == quality);
-  if (!row) return card->Clear("雪怪尚未堆成", "snowman jade");
+  if (!row) return card->Clear("雪怪尚未堆成", "雪怪");
   const Monster* monster = MonsterOf(*row);
   card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
   PassToPanel("XueRenPanel", info.leftHP);
