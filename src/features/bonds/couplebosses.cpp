@@ -71,7 +71,7 @@ void FuQiBossPanel::UpdateShow() {
   if (boss)
     ShowBoss(*boss);
   else
-    card->Clear("首领尚未现身");
+    card->Clear("首领尚未现身", "夫妻首领");
 }
 
 // Shows the boss, and whether the couple's affinity (情缘) is high enough to fight it.
