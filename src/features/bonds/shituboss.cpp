@@ -85,7 +85,7 @@ void ShituShoulingPanel::UpdateShow() {
     TellAboutGraduation();
   else
     TellPlaceInOrder(shown);
-  if (!monster) return card->Clear("首领尚未现身");
+  if (!monster) return card->Clear("首领尚未现身", "师徒首领");
   card->Show(*row, {.hp = shown.bossLeftHp,
                     .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),
                     .hpText = fmt::format("剩余气血值：{}", shown.bossLeftHp)});

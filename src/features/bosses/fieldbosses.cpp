@@ -103,7 +103,7 @@ void YewaiShouLingPanel::UpdateShow() {
 void YewaiShouLingPanel::BossInfoUpdateShow() {
   const BossItem* boss = StateOfBoss(chosen);
   tiaozhanTips.SetText(boss ? Requirement(*boss->bossData) : "");
-  if (!boss) return card->Clear("野外尚无首领出没");
+  if (!boss) return card->Clear("野外尚无首领出没", "野外首领");
   card->Show(*boss->bossData,
              {.hp = static_cast<int64_t>(boss->leftHp),
               .name = fmt::format("{}级 {}", boss->bossData->lv, boss->bossData->name),
