@@ -285,7 +285,7 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   // The three badges are for 4 and 5 stars, for 6 and 7, and for 8.
   const int badge = star >= 4 ? star / 2 - 1 : 0;
   for (int each = 1; each <= 3; ++each) pinzhi[each].SetActive(each == badge);
-  if (!row) return card->Clear("年兽还在山里睡觉");  // no beast has come yet
+  if (!row) return card->Clear("年兽还在山里睡觉", "年兽");  // no beast has come yet
   const MapData* map = Tables().mapData.Find(row->mapid);
   // With its stars, the beast grows from half to full size (1).
   card->Show(*row, {.hp = _info.hp,
