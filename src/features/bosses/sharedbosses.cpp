@@ -136,7 +136,7 @@ class RoomBossPanel final : public SharedBossPage {
 // Shows the thunder tribulation (雷劫), a boss that many players attack together.
 void RoomBossPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
-  if (!row) return card->Clear("劫云尚未聚拢");
+  if (!row) return card->Clear("劫云尚未聚拢", "劫云");
   card->Show(*row, {.hp = info.leftHP,
                     .hpFactor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
