@@ -84,7 +84,7 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
 void TianGouPanel::OnUpdateShow(Any, Args) {
   ShowDamage();
   const BossData* row = Row();
-  if (!row) return card->Clear("天狗尚未现身");  // without a boss, there is nothing to count down
+  if (!row) return card->Clear("天狗尚未现身", "天狗");  // there is nothing to count down
   const int stage = std::clamp(info.bossID, firstDog, lastDog) - firstDog + 1;
   card->Show(*row, {.hp = info.leftHP,
                     .hpFactor = Strength(),
