@@ -76,7 +76,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   pinzhi02.SetActive(row && isSuperRare);
   chance.SetText("{}%", info.xiyouRate / 10);  // of a very rare demon, from thousandths
   rest.SetActive(row);
-  if (!row) return card->Clear("魔神尚未降临");
+  if (!row) return card->Clear("魔神尚未降临", "魔神");
   card->Show(*row, {.hp = info.leftHP,
                     .hpFactor = Strength(),
                     .name = fmt::format("{} {}级", row->name, row->lv)});
