@@ -91,7 +91,7 @@ void YuanzhuPanel::UpdateShow() {
   const bool hasBoss = info.bossid != 0, isDead = info.hp < 1;
   SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, !isDead);
   tijiaoBtn.SetActive(hasBoss && isDead);
-  if (!hasBoss) return card->Clear("当前没有援助首领");
+  if (!hasBoss) return card->Clear("当前没有援助首领", "援助首领");
   ShowOn(*card, info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
   numText.SetText("{}/{}", attacksOnHelpBoss - info.leftTimes, attacksOnHelpBoss);

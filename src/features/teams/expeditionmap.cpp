@@ -312,7 +312,7 @@ void YiJiBossPanel::ShowBoss(const YiJiPointData& place) {
     xpSlider.Set(static_cast<double>(leftEssence), static_cast<double>(fullEssence));
     xpText.SetText(leftEssence > 0 ? std::to_string(leftEssence) : "");
   }
-  if (!boss) return card->Clear("此处无人把守");
+  if (!boss) return card->Clear("此处无人把守", "无人把守");
   const std::string ability = NameOfAbility(_info.abilityID);  // which this place gives its boss
   card->Show(*boss, {.hp = _info.bossInfo->leftHP,
                      .name = ability.empty() ? boss->name : ability + "·" + boss->name,
