@@ -126,6 +126,7 @@ constexpr std::pair<std::string_view, std::string_view> drawings[] = {
     {"red-envelope", "places/red-envelope"},
     {"copy-square", "places/copy-square"},
     {"sealed-gate", "places/sealed-door"},
+    {"star-disc", "places/star-disc"},
     {"four-beasts", "places/four-beasts"},
     {"stage", "places/stage"},
     {"shade", "places/shade"},
