@@ -60,6 +60,7 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   }
   void OnInfoBtnClick();
 
+  Group title{this, "title"};  // in the place of `leftTime` as long as there is no dog
   Nested<BossCard> card{this, "boss"};
   Label leftTime{this, "leftTime"};
   Label TextBaoHuTime{this, "TextBaoHuTime"};
@@ -84,6 +85,7 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
 void TianGouPanel::OnUpdateShow(Any, Args) {
   ShowDamage();
   const BossData* row = Row();
+  title.SetActive(!row);
   if (!row) return card->Clear("天狗尚未现身", "天狗");  // there is nothing to count down
   const int stage = std::clamp(info.bossID, firstDog, lastDog) - firstDog + 1;
   card->Show(*row, {.hp = info.leftHP,
@@ -181,6 +183,7 @@ class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
   std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
+  Group title{this, "title"};  // in the place of the quality as long as there is no monster
   Nested<BossCard> card{this, "HpInfoBg"};
   Many<Image> listPinZhi{this, "pinzhi/pinzhi01", 8};
   Label TextBaoHuTime{this, "TextBaoHuTime"};
@@ -197,6 +200,7 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
   for (int quality = Quality::White; quality <= Quality::DarkRed; ++quality)
     listPinZhi[quality].SetActive(row && row->quality == quality);
+  title.SetActive(!row);
   if (!row) return card->Clear("雪怪尚未堆成", "雪怪");
   const Monster* monster = MonsterOf(*row);
   card->Show(*row, {.hp = info.leftHP, .name = monster ? monster->name : row->name});
@@ -251,6 +255,7 @@ class LongMenJinShuPanel final : public BaseUI {
   int SecondsLeft() const;  // until the beast flees
   using Clock = std::chrono::steady_clock;
 
+  Group title{this, "title"};  // in the place of the stars as long as there is no beast
   Nested<BossCard> card{this, "HpInfo"};
   Many<Image> listItems{this, "stars/star1", starsOfBeast};
   Many<Image> pinzhi{this, "pinzhiShowBg/#pinzhi01", 3};
@@ -285,6 +290,7 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   // The three badges are for 4 and 5 stars, for 6 and 7, and for 8.
   const int badge = star >= 4 ? star / 2 - 1 : 0;
   for (int each = 1; each <= 3; ++each) pinzhi[each].SetActive(each == badge);
+  title.SetActive(!row);
   if (!row) return card->Clear("年兽还在山里睡觉", "年兽");  // no beast has come yet
   const MapData* map = Tables().mapData.Find(row->mapid);
   // With its stars, the beast grows from half to full size (1).

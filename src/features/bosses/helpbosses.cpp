@@ -70,6 +70,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
   void OnShareToChatBtn();
 
   Nested<BossCard> card{this, "BossHp"};
+  Group title{this, "title"};  // in the place of `source` as long as there is no boss
   Label source{this, "laiyuanBg/Text"};
   Label numText{this, "numText"};
   Label atkList{this, "atkListBg/Text"};
@@ -91,11 +92,13 @@ void YuanzhuPanel::UpdateShow() {
   const bool hasBoss = info.bossid != 0, isDead = info.hp < 1;
   SetAllActive({&fuzhiBtn, &shareBtn, &fightBtn}, !isDead);
   tijiaoBtn.SetActive(hasBoss && isDead);
+  numText.SetText("{}/{}", hasBoss ? attacksOnHelpBoss - info.leftTimes : 0, attacksOnHelpBoss);
+  atkList.SetText(helpers.empty() ? "无" : BestHelpers());
+  title.SetActive(!hasBoss);
+  SetAllActive({&source, &tip}, hasBoss);
   if (!hasBoss) return card->Clear("当前没有援助首领", "援助首领");
   ShowOn(*card, info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
-  numText.SetText("{}/{}", attacksOnHelpBoss - info.leftTimes, attacksOnHelpBoss);
-  atkList.SetText(helpers.empty() ? "无" : BestHelpers());
   tip.SetText("援助挑战ID：{}\n如果挑战吃力，可以寻求其它道友的帮助", IdOf(info));
 }
 
