@@ -62,7 +62,8 @@ class AgingTest : public GameTest {
   std::vector<std::string> RowsOf(const std::string& list) {
     std::vector<std::string> paths;
     for (SceneObject* row : stage.Root().At(list).Children()) {
-      if (!row->IsActive()) continue;
+      const bool isDecoration = row->tag.ends_with("backdrop");
+      if (!row->IsActive() || isDecoration) continue;
       row->SetName(fmt::format("row{}", paths.size()));
       paths.push_back(row->Path());
     }

@@ -6,8 +6,10 @@
 #include "config/item.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
+#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/words.h"
+#include "engine/Layout.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/home/InquireElixirPanel.h"
 #include "features/home/herbs.h"
@@ -78,6 +80,15 @@ std::pair<int, int> OfferForAllPlots() {
   return {plots, price};
 }
 
+// The fewer beds a garden has, the larger they are.
+int BedsInRow(int places) {
+  return places <= 4 ? 2 : places <= 9 ? 3 : 4;
+}
+
+float HeightOfBed(int bedsInRow) {
+  return bedsInRow == 2 ? 200 : bedsInRow == 3 ? 164 : 140;
+}
+
 }  // namespace
 
 // Shows a plot of the herb garden: with its plant, free, or still wild.
@@ -88,19 +99,23 @@ void YaoYuanItemUI::SetInfo(int plot) {
   const bool isPlanted = info && info->startTime != 0;
   const Inventory* seed = isPlanted ? Tables().inventory.Find(info->zhongziID) : nullptr;
   addBg.SetActive(isUnlocked && !seed);
+  icon.SetActive(seed);
+  nameText.SetActive(seed);
   if (seed) return ShowPlant(*info, *seed);
-  icon.SetPicture(isUnlocked ? "soil" : "wilds");
-  nameText.SetText("");
+  bed.SetPicture(isUnlocked ? "soil" : "wilds");
   timeText.SetText(isUnlocked ? "可种植" : "未开辟");
 }
 
 // A plant bears several herbs, one after the other. Shows when the next one is ripe.
 void YaoYuanItemUI::ShowPlant(const YaoTianSingleInfo& plot, const Inventory& seed) {
   isSowing = false;  // the server has confirmed it
-  icon.SetItem(NameOfHerb(seed), seed.quality);
-  nameText.SetText(NameOfHerb(seed));
+  icon.SetPicture(fmt::format("thing {} {}", seed.quality, NameOfHerb(seed)));
+  nameText.SetText(TextManager::SetQualityColor(NameOfHerb(seed), seed.quality));
   // shouQuNum is how many of its herbs the player has harvested.
-  if (Ripened(plot) > plot.shouQuNum) return timeText.SetText("可收获");
+  const bool isRipe = Ripened(plot) > plot.shouQuNum;
+  bed.SetPicture(isRipe ? "soil" : "drawing places/sprouts");
+  icon.Object().SetScale(isRipe ? 1 : 0.65f);
+  if (isRipe) return timeText.SetText("可收获");
   const YaoCaiData* herb = RowOfSeed(seed.id);
   if (!herb) return timeText.SetText("");
   const int secondsPerHerb = herb->hour;  // in spite of its name, it holds seconds
@@ -130,7 +145,14 @@ void YaoYuanPanel::Hide() {
 void YaoYuanPanel::UpdateShow() {
   std::vector<int> places;
   for (int i = 0; i < PlotPlaces(); ++i) places.push_back(i);
-  listGo.Fill(places, &YaoYuanItemUI::SetInfo);
+  auto& grid = *listGo.Object().Get<Layout>();
+  Layout::Settings settings = grid.Get();
+  settings.columns = BedsInRow(PlotPlaces());
+  grid.Set(settings);
+  listGo.Fill(places, [&](YaoYuanItemUI& bed, int plot) {
+    bed.Object().SetSize({0, HeightOfBed(settings.columns)});  // as wide as its column
+    bed.SetInfo(plot);
+  });
   roomText.SetText("药田 {}/{}", Plots().size(), PlotPlaces());
   yaoyuanBg.SetActive(std::ranges::any_of(Plots(), [](const auto& p) { return p.startTime > 0; }));
 }

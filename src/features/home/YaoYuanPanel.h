@@ -24,6 +24,7 @@ class YaoYuanItemUI final : public Component {
   int index = -1;
   bool isSowing = false;  // the player has sown here, and the server hasn't confirmed it yet
 
+  Image bed{this, "bed"};
   Image icon{this, "icon"};
   Image addBg{this, "addBg"};
   Label nameText{this, "Text"};
