@@ -335,7 +335,7 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
   for (const std::string list : {"foes", "items", "places", "halls", "palace", "roundels", "skills",
-                                 "tasks", "shelves", "carvings", "books"})
+                                 "tasks", "shelves", "carvings", "books", "lanterns"})
     for (const auto& [word, line] : read(list))
       EXPECT_TRUE(IsDrawing(list + "/" + line[0])) << word;
   for (const auto& [word, line] : read("tasks")) {

@@ -21,6 +21,13 @@ void PaintLantern(Brush& brush, std::string_view kind) {
   PaintDrawing(brush, "places/paper-lantern", brush.Whole(), options);
 }
 
+// Paints a lantern that floats on the water, such as "lit 鲤鱼灯" or "unlit 鲤鱼灯".
+void PaintFloatingLantern(Brush& brush, std::string_view words) {
+  const auto [state, name] = SplitAtSpace(words);
+  const Options options{{std::string(state), switchedOn}};
+  PaintDrawingFromList(brush, "lanterns", name, brush.Whole(), View::Whole, options);
+}
+
 // Returns the colours of one of the three bulls in a race. All are golden, but none like another.
 static Options ColorsOfBull(std::string_view number) {
   if (number == "1") return {{"cloth", "red"}, {"fur", "#d9952a"}, {"mane", "#6a3c18"}};

@@ -557,6 +557,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> k
     {"grey", PaintDisabled},
     {"tile", PaintTile},
     {"lantern", PaintLantern},
+    {"floating-lantern", PaintFloatingLantern},
     {"bull", PaintBull},
     {"race-gate", PaintRaceGate},
     {"firework", PaintFirework},

@@ -26,8 +26,10 @@ class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
 
-  void SetInfo(Light light, Vec2 size) {
+  void SetInfo(const std::string& lantern, Light light, Vec2 size) {
     Object().SetSize(size);
+    select.SetPicture("floating-lantern lit " + lantern);
+    noSelect.SetPicture("floating-lantern unlit " + lantern);
     select.SetActive(light == Lit);
     noSelect.SetActive(light == Out);
   }
@@ -149,8 +151,9 @@ void ShangHuaDengPanel::ShowLanterns() {
   settings.columns = columns;
   grid.Set(settings);
   const Vec2 size = SizeOfLantern(columns);
-  lanterns.Fill(dicItems, [=](HuaDengItemUI& lantern, HuaDengItemUI::Light light) {
-    lantern.SetInfo(light, size);
+  const std::string& name = Tables().huadengDatas.Find(shownID)->name;
+  lanterns.Fill(dicItems, [&](HuaDengItemUI& lantern, HuaDengItemUI::Light light) {
+    lantern.SetInfo(name, light, size);
   });
 }
 
