@@ -62,9 +62,9 @@ Haze HazeAround(const std::vector<Place>& places, const Bitmap& land) {
 constexpr int qualityOfLands = 60;  // of their files
 
 // Saves a land that is a drawing, of this size on the screen. It has fewer pixels than that of the
-// main world, because its map has no button that enlarges it.
+// main world, because its map has no button that enlarges it, but as many as a phone shows.
 void SaveDrawnLand(const std::string& name, Vec2 size, const std::vector<Place>& places) {
-  constexpr float pixelsPerUnit = 1.5f;
+  constexpr float pixelsPerUnit = 1.6875f;
   Bitmap picture(static_cast<int>(size.x * pixelsPerUnit),
                  static_cast<int>(size.y * pixelsPerUnit));
   Brush brush(picture, pixelsPerUnit);
