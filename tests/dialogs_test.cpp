@@ -1,6 +1,7 @@
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
 #include "core/changes.h"
+#include "login/WebViewHelper.h"
 #include "stage.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/SureDealPanel.h"
@@ -88,6 +89,17 @@ TEST_F(DialogTest, AQuestionEndsWithItsAsker) {
   asker.Object().Destroy();
   Settle();
   EXPECT_EQ(Title(), "");
+}
+
+TEST_F(DialogTest, AWebPageHidesNoQuestion) {
+  SceneObject &leftTop = stage.Root().Make("lt"), &rightBottom = stage.Root().Make("rb");
+  leftTop.SetPlacement({{0, 1}, {0, 1}});
+  rightBottom.SetPlacement({{1, 0}, {1, 0}});
+  SureDialoguePanel::Show("断网重连", "重新连接吗？", asker.Note("yes"));
+  WebViewHelper::Open("page.html", leftTop, rightBottom);
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(asker.done, "yes");
+  WebViewHelper::Dispose();
 }
 
 TEST_F(DialogTest, AskedNoMore) {

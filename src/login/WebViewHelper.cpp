@@ -6,6 +6,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 #include "login/WebView.h"
+#include "ui/MyUiManger.h"
 
 namespace {
 
@@ -15,8 +16,8 @@ WebViewHelper::Heard heard, heardError;
 // Creates the view for web pages, and passes on what happens there.
 void CreateWebView() {
   if (view) return;
-  SceneObject& object = Stage::Get().Root().Make("WebView");
-  object.KeepAcrossScenes();
+  // Questions lie above this layer, so the player can answer them while he reads.
+  SceneObject& object = MyUiManger::LayerObject(Layer::Detail).Make("WebView");
   view = &object.Add<WebView>();
   view->loaded.Add(
       {view.Get(), [](const std::string& address) { Log::Info("======>完成加载：{}", address); }});
