@@ -144,9 +144,10 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   Enter(Progress::Middle);
   MyLauncher::Show("LianDanPanel");
   Wait();
+  PutIn(dew, 1);
   Tap(fire + "peifangText/peifangBtn");
   ASSERT_TRUE(Tap("Dialogs/InquireElixirPanel/PeiFang/list/row(Clone)/btn"));
-  EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace";
+  EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace anew";
 }
 
 // The connection is gone for as long as all brews would take.

@@ -178,8 +178,10 @@ void LianDanPanel::ShowSlots() {
   animaText.SetText("金：{}\n水：{}\n木：{}\n火：{}\n土：{}", metal, water, wood, fire, earth);
 }
 
-// Puts the herbs for this elixir into the furnace, by the recipe that is saved on the device.
+// Puts the herbs for this elixir into the furnace, by the recipe that is saved on the device. Takes
+// out the herbs that were there, because together they would make something else.
 void LianDanPanel::AddPeiFang(int elixir) {
+  if (IsBusy()) return MessageManger::Show("当前正在炼制丹药");
   const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(elixir);
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
     return MessageManger::Show("您没有学会此丹药的配方");
@@ -189,6 +191,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
   std::vector<Placed> found;
   for (const auto& [name, count] : wanted)
     if (!FindInBag(name, count, found)) return MessageManger::Show(name + "不足");
+  slots = {};
   for (const Placed& part : found) AddItem(part.stack, part.count);
 }
 
