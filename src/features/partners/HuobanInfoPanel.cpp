@@ -16,7 +16,8 @@ void HuobanInfoPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::DaoLvShengJiBtn, shengjiBtn,
                                {this, &HuobanInfoPanel::OnShengjiBtnClick});
   UpdateOn({PlayerChange::Characters, PlayerChange::Skills, PlayerChange::Combat,
-            PlayerChange::Level, PlayerChange::Title});
+            PlayerChange::Level, PlayerChange::Title, PlayerChange::Bag});
+  LinkItems(priceText.Object());
 }
 
 void HuobanInfoPanel::Show(int shownHero) {
@@ -41,6 +42,7 @@ void HuobanInfoPanel::UpdateShow() {
   size_t place = 0;  // `equips` has the same order
   for (const EquipType type : {Weapon, Cloth, MagicWeapon, MagicWeaponPart01, MagicWeaponPart02})
     equips[place++]->SetInventoryItem(type, characterData);
+  figure.SetPicture("figure " + row->name);
   shengjiBtn.SetReady(characterData != nullptr);
   UpdateShowProInfo(menu.Chosen());
 }
@@ -51,6 +53,7 @@ void HuobanInfoPanel::ShowCard(const CharacterData& partner) {
   if (partner.zhuanshengLv > 0) name += fmt::format("{}转", partner.zhuanshengLv);
   if (partner.jinhuaLv > 0) name += fmt::format("{}阶", partner.jinhuaLv);
   nameText.SetText(TextManager::SetQualityColor(name, partner.config->quality));
+  priceText.SetText("");
   lvText.SetText("等级：{}/{}", partner.lv, partner.lvMax);
   jinhuaText.SetText("进化等阶：{}阶", partner.jinhuaLv);
 
@@ -72,8 +75,15 @@ void HuobanInfoPanel::ShowCard(const CharacterData& partner) {
 void HuobanInfoPanel::ShowCardOfStranger(const CharacterLocalInfo& row) {
   nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
   lvText.SetText("尚未激活");
+  priceText.SetText(PriceOfJoining().Lines());
   for (const Label* label : {&jinhuaText, &expText, &xiulianLvText, &xiulianExpText})
     label->SetText("");
+}
+
+// Returns the items for which the hero joins the player.
+Cost HuobanInfoPanel::PriceOfJoining() const {
+  const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(hero);
+  return row ? Cost().Items(row->inventoryIDs, row->inventoryNum) : Cost();
 }
 
 // Shows the partner's attributes, skills or talents. A hero who hasn't joined has no attributes.

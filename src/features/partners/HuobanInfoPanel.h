@@ -2,6 +2,7 @@
 
 #include "features/partners/PartnerTabs.h"
 #include "features/partners/partners.h"
+#include "ui/Cost.h"
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
@@ -21,6 +22,7 @@ class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
   void ShowCard(const CharacterData& partner);
   void ShowCardOfStranger(const CharacterLocalInfo& row);
   void UpdateShowProInfo(int tab);
+  Cost PriceOfJoining() const;
   void OnShengjiBtnClick();
   std::string WhyNoTraining() const;
   std::string WhyNoRebirth() const;
@@ -33,6 +35,7 @@ class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
   Label jinhuaText{this, "card/jinhuaText"};
   Label xiulianLvText{this, "card/xiulianLvText"};
   Label xiulianExpText{this, "card/xiulianExpText"};
+  Label priceText{this, "card/priceText"};
   Nested<EquipdBtn> equips[5] = {{this, "equips/weaponEquip"},
                                  {this, "equips/clothEquip"},
                                  {this, "equips/fabaoEquip"},
@@ -45,6 +48,7 @@ class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
   Nested<HuobanScrollPanelForPro> proScroll{this, "ProScroll"};
   Label notYet{this, "notYet"};
   Nested<HuobanScrollPanelForSkill> skillScroll{this, "SkillScroll"};
+  Image figure{this, "SkillScroll/list/figure"};
   Nested<HuobanScrollPanelForTianFu> tianfuScroll{this, "TianfuScroll"};
   Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
   Button jinhuaBtn{this, "keys/jinhuaBtn",

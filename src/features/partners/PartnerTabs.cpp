@@ -7,6 +7,7 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/numbers.h"
+#include "features/skills/SkillLine.h"
 #include "player/CharacterData.h"
 #include "player/state/Find.h"
 #include "protocol/arts.h"
@@ -79,6 +80,7 @@ void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<Char
   character = owner;
   const bool worksAlways =
       skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars;
+  ShowSkill(icon, shown);
   posText.SetText("{}", pos);
   skillName.SetText("{} {}级", skill->name, skill->lv);
   skillDesc.SetText(skill->desc);

@@ -29,6 +29,7 @@ class HuoBanSkillItemUI final : public Component {
   void OnSuodingToggleValueChanged();
   void OnSkillSettingBtnClick();
 
+  Image icon{this, "icon"};
   Label posText{this, "seal/pos"};
   Label skillName{this, "name"};
   Label skillDesc{this, "desc"};
