@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/Assets.h"
 #include "theme/Brush.h"
 #include "theme/Drawing.h"
@@ -282,6 +284,24 @@ void PaintSeated(Brush& brush, std::string_view name) {
 
 void PaintHermit(Brush& brush) {
   PaintMeditating(brush, "师父");
+}
+
+// What the light hasn't reached yet looks like dark stone.
+void PaintSpiritBody(Brush& brush, std::string_view words) {
+  const auto [body, percent] = SplitAtSpace(words);
+  constexpr Vec2 ownSize{440, 500};  // of these drawings
+  const Vec2 size = brush.Size();
+  const float height = ownSize.y * std::min(size.x / ownSize.x, size.y / ownSize.y);
+  const float foot = 0.5f * (size.y + height);
+  const float edge = foot - height * float(NumberIn(percent)) / 100, softness = 0.12f * height;
+  Layer whole(brush);
+  Brush onLayer = whole.Painter();
+  PaintDrawing(onLayer, fmt::format("bodies/{}", body), brush.Whole());
+  brush.Fill(Everywhere(), [&](float x, float y) {
+    const Color lit = whole.At({x, y});
+    const Color stone = Darker(Mix(lit, Grey(lit), 0.6f), 0.45f);
+    return Mix(stone, lit, SmoothStep((y - edge) / softness + 0.5f));
+  });
 }
 
 // Paints a standing person without a weapon, who smiles at somebody.

@@ -29,6 +29,9 @@ void PaintListener(Brush& brush, std::string_view name);    // who sits on a cus
 void PaintStargazer(Brush& brush, std::string_view name);
 void PaintPointingStargazer(Brush& brush, std::string_view name);
 
+// One of the player's spirit bodies, such as "golden 40": light fills it up to 40% of its height.
+void PaintSpiritBody(Brush& brush, std::string_view words);
+
 // The evening sun, which stands behind somebody and lights a narrow rim of him.
 struct SunBehind {
   Vec2 direction;  // from him to the sun, with the length 1

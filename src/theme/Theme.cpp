@@ -419,6 +419,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
     {"listener", PaintListener},
     {"kneeling", PaintKneeling},
     {"seated", PaintSeated},
+    {"spirit-body", PaintSpiritBody},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},

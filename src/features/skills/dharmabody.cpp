@@ -63,10 +63,23 @@ BodyHead::BodyHead(Component* panel)
       need(panel, "head/need"),
       slots(panel, "head/slots") {}
 
+// Returns a picture of the body. Light begins to fill it when it is activated, rises with each
+// point for the next level, and reaches its crown at the last level.
+static std::string PictureOf(const Body& body) {
+  constexpr int atFirst = 30, step = 5;  // in percent; not each point needs a new picture
+  const char* name = body.isGolden ? "golden" : "dharma";
+  if (body.level < 1) return fmt::format("spirit-body {} 0", name);
+  const double towardsNext =
+      body.IsAtTop() ? 0 : std::min(1.0, double(body.exp) / body.Next().upexp);
+  const double way = (body.level - 1 + towardsNext) / (DharmaBody::lastLevel - 1);
+  const int percent = atFirst + int((100 - atFirst) * way);
+  return fmt::format("spirit-body {} {}", name, percent / step * step);
+}
+
 // Shows the level of the player's dharma body or golden body, and what it needs to rise.
 void BodyHead::Show(const Body& body) const {
   const FaShenData& row = body.Row();
-  icon.SetPicture(body.isGolden ? "roundel 金身" : "roundel 法身");
+  icon.SetPicture(PictureOf(body));
   title.SetText("{} · {}", body.Name(), row.name);
   level.SetText("{}级", row.lv);
   constexpr std::string_view green = "00ff1eff";
