@@ -420,6 +420,7 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
     {"kneeling", PaintKneeling},
     {"seated", PaintSeated},
     {"spirit-body", PaintSpiritBody},
+    {"gold-mine", PaintGoldMine},
     {"head", PaintHead},
     {"beast", PaintBeast},
     {"goods", PaintGoods},

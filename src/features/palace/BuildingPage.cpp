@@ -65,11 +65,18 @@ void BuildingFacts::SetInfo(const JianZaoInfo& building, bool tellsHighest) {
   newEffect.SetText("当前效果：" + row.desc);
   nextEffect.SetText("下级效果：" + (next ? next->desc : "已达到最高等级"));
   items.Fill(PartsOfPrice(row), [&row](XiaoHaoItem& line, int part) { line.SetInfo(row, part); });
+  TellHindrance(building.WhyNotRaised());
+}
+
+void BuildingFacts::TellHindrance(const std::string& why) {
+  hindrance.SetText(why);
+  hindrance.SetActive(!why.empty());
 }
 
 void BuildingFacts::Clear() {
   for (const Label* text : {&playerName, &animaValue, &newEffect, &nextEffect}) text->SetText("");
   items.Fill(std::vector<int>(), [](XiaoHaoItem&, int) {});
+  TellHindrance("");
 }
 
 void BuildingPage::OnCreate() {

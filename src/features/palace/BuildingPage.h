@@ -24,6 +24,7 @@ class XiaoHaoItem final : public Component {
 class BuildingFacts final : public Component {
  public:
   void SetInfo(const JianZaoInfo& building, bool tellsHighest = false);
+  void TellHindrance(const std::string& why);  // says why the building can't be raised, if it can't
   void Clear();
 
  private:
@@ -32,6 +33,7 @@ class BuildingFacts final : public Component {
   Label newEffect{this, "#newEffect"};
   Label nextEffect{this, "#nextEffect"};
   Rows<XiaoHaoItem> items{this, "items"};
+  Label hindrance{this, "#hindrance"};
 };
 
 // Base class of the pages for buildings. A page stores the building's id and no pointer, because

@@ -50,6 +50,7 @@ class JinKuangPanel final : public BuildingPage {
   void OnSecond() override { OnSetInfo({}, {}); }
   void Draw(const JianZaoInfo& building) override {
     tileText.SetText(building.data->name);
+    scene.SetPicture(fmt::format("gold-mine {}", building.GetNewData().lv));
     facts->SetInfo(building, true);
     OnSetInfo({}, {});
   }
@@ -68,6 +69,7 @@ class JinKuangPanel final : public BuildingPage {
   }
 
   Label tileText{this, "#tileText"};
+  Image scene{this, "scene"};
   Label chanchuSpeed{this, "store/#chanchuSpeed"};
   Label capacity{this, "store/#capacity"};
   Bar store{this, "store/bar"};
@@ -93,6 +95,7 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins),
                    ToolManager::NumShow(yield.most));
   store.Set(double(coins), double(yield.most));
+  facts->TellHindrance(WhyNoUpgrade());
   upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(RealmForUpgrade(level)));
 }
 
