@@ -2,6 +2,7 @@
 
 #include "rules/cards.h"
 
+#include "config/item.h"
 #include "config/itemnames.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
@@ -18,6 +19,7 @@
 #include "rules/fieldbosses.h"
 #include "rules/lots.h"
 #include "ui/Cost.h"
+#include "ui/ItemIcon.h"
 #include "ui/RedDotRegister.h"
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -66,6 +68,19 @@ int PaidForStones(bool withDailyOffers) {
   return yuan;
 }
 
+// The items that a card brings each day, around its picture.
+class GiftsOfDay final : public Component {
+ public:
+  void Show(Gifts gifts) {
+    for (size_t i = 0; i < std::min(gifts.size(), std::size(icons)); ++i)
+      if (const Inventory* item = Tables().inventory.Find(gifts[i].first))
+        icons[i].Show(*item, gifts[i].second);
+  }
+
+ private:
+  ItemIcon icons[3] = {{this, "gift01"}, {this, "gift02"}, {this, "gift03"}};
+};
+
 // The page of the month card, which brings items every day for 30 days.
 class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
@@ -74,6 +89,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
     const bool isActive = days > 0, canClaim = claims > 0;
     tequan.SetText("{}日内每日可领：\n{}\n{}", Numeral(MonthCard::days), GiftText(MonthCard::ofDay),
                    MoreFights(fightsWithMonthCard));
+    gifts->Show(MonthCard::ofDay);
     tipsText.SetText(canClaim ? "剩余可领取次数：" + Green(claims) : "");
     jihuoTipsText.SetText(isActive ? "已激活，剩余：" + Green(days) + "天"
                                    : TextManager::SetColor("月卡未激活", ColorMySelf::Dark));
@@ -130,6 +146,7 @@ class YueKaPanel final : public SinglePanel<YueKaPanel> {
                             {.parama = RewardOp::TradeStones});
   }
 
+  Nested<GiftsOfDay> gifts{this, "card/view"};
   Label tequan{this, "card/tequan"};
   Image maskBg{this, "mask"};
   Label tipsText{this, "tipsText"};
@@ -154,6 +171,7 @@ class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
     const bool isClaimed = isActive && Player().XianYuanRewardFlag != 0;
     tequanText.SetText("每日可领：{}\n{}", GiftText(FateCard::ofDay),
                        MoreFights(fightsWithFateCard));
+    gifts->Show(FateCard::ofDay);
     shenbingText.SetText("神兵进度（{}/{}）", Player().XianYuanBoxOpenTimes,
                          FateCard::claimsForWeapon);
     rewardText.SetText("集满{}份，神兵自来", Numeral(FateCard::claimsForWeapon));
@@ -176,6 +194,7 @@ class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
     RequestGift(RewardOp::FateCard);
   }
 
+  Nested<GiftsOfDay> gifts{this, "Image/view"};
   Label tequanText{this, "Image/#tequanText"};
   Label shenbingText{this, "Image/#tequanText/shenbingText"};
   Label tipsText{this, "Image/#tipsText"};
