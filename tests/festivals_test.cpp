@@ -139,7 +139,14 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：第2/30关卡");
   EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
   stage.keyPressed.Fire('k');  // a shortcut that hands the street in as it is
-  EXPECT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
+  ASSERT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
+  Tap(street + "keys/#shopBtn");
+  // After a lost connection, the server tells the player of a reward again. He is further by then.
+  server->WithPlayer(player.actorID, [](Visit& his) {
+    his.Push(TocMiaoHuiOP{.type = SolveStage, .bSuccess = true});
+  });
+  Wait();
+  EXPECT_FALSE(IsShown(street + "keys/#shopBtn"));
 }
 
 TEST_F(FestivalsTest, WhoeverGrabsALanternMayComeBackToItsRiddle) {

@@ -42,7 +42,10 @@ class HuaDengItemUI final : public Component {
 // A puzzle with lanterns that must all be lit. A tap switches a lantern and its neighbours.
 class ShangHuaDengPanel final : public SinglePanel<ShangHuaDengPanel, BaseUI>, public CatchesUp {
  public:
+  // Called when the server has told the reward of a puzzle. If the connection was lost, it tells it
+  // again, and the page may already show the next puzzle.
   void OpenNextBtn() {
+    if (shownID != Player().huadengStartID) return;
     isSolved = true;
     shopBtn.SetActive(NextPuzzle());
   }
