@@ -97,7 +97,7 @@ class ShenYiPanel final : public Component {
   void ListenToChild(const HuaiYunInfo* birth);
   void AskAboutChild(const HuaiYunInfo* birth);
   void FeelHerPulse(const HuaiYunInfo* birth);
-  void Say(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
+  void Say(const std::string& sentence);
 
   enum Finding {
     IsPregnant = 1,
@@ -109,11 +109,18 @@ class ShenYiPanel final : public Component {
     DaysPregnant
   };
   Many<Label> Texts{this, "infoBg/Text01", 7};
-  TextLog log{this, "log", 10};
+  Group opinion{this, "opinion"};
+  TextLog log{this, "opinion/log", 10};
   Label price{this, "price"};
   Many<Button> keys{
       this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine, WhyNoDoctor};
 };
+
+// Writes down what the doctor says. Until he has spoken, his sheet of paper isn't there.
+void ShenYiPanel::Say(const std::string& sentence) {
+  opinion.SetActive(true);
+  log.Add("<color=#7AD065FF>神医</color>：\n" + sentence);
+}
 
 // Asks whether to pay the doctor, who examines by looking, listening, asking or feeling the pulse.
 void ShenYiPanel::Examine(int number) {
