@@ -81,7 +81,7 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
   Label activetext{this, "infoBg/Text"};
   Label proText{this, "Text"};
   Image moon{this, "moon"};  // the place where he stands
-  Nested<Portrait> portrait{this, "portrait"};
+  Nested<Portrait> portrait{this, "place/portrait"};
   Button leftBtn{this, "leftBtn", [this] { Turn(-1); }, "上一件", WhyNoOther};
   Button randomBtn{this, "randomBtn", [this] { Turn(1); }, "下一件", WhyNoOther};
   Button chuandaiBtn{this, "chuandaiBtn", &ChangeShizhuangPanel::OnEquipBtnClick, "穿戴",
