@@ -3,6 +3,7 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
 #include "features/home/InquireElixirPanel.h"
 #include "player/CharacterData.h"
@@ -252,6 +253,8 @@ class ProInfo final : public SinglePanel<ProInfo> {
     const BattleProperty& stats = hero->battleProperty;
     proText.SetText(Identity(*hero) + Attributes(stats) + CombatValues(stats) + Bonuses(stats) +
                     Elements(stats) + Privileges());
+    terrace.SetPicture("framed " + Portrait::TerraceOf(Player().jingjieLevel));
+    figure.SetPicture(Portrait::OfPlayer());
   }
   // Nothing calls this yet.
   static std::string GetDanYaoStr() {
@@ -261,6 +264,8 @@ class ProInfo final : public SinglePanel<ProInfo> {
  private:
   Group view{this, "Scroll View/Viewport"};
   Label proText{this, "Scroll View/Viewport/proText"};
+  Image terrace{this, "Scroll View/Viewport/hero/terrace"};  // the place where he stands
+  Image figure{this, "Scroll View/Viewport/hero/figure"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
