@@ -334,8 +334,9 @@ TEST(Drawings, EveryWordOfTheListsHasItsDrawing) {
   const auto read = [](const std::string& list) {
     return ReadNameList(Assets::Read("drawings/" + list + ".txt").value());
   };
-  for (const std::string list : {"foes", "items", "places", "halls", "palace", "roundels", "skills",
-                                 "tasks", "shelves", "carvings", "books", "lanterns"})
+  for (const std::string list :
+       {"foes", "items", "places", "benches", "halls", "palace", "roundels", "skills", "tasks",
+        "shelves", "carvings", "books", "lanterns"})
     for (const auto& [word, line] : read(list))
       EXPECT_TRUE(IsDrawing(list + "/" + line[0])) << word;
   for (const auto& [word, line] : read("tasks")) {

@@ -436,6 +436,8 @@ constexpr std::pair<std::string_view, void (*)(Brush&, std::string_view word)> s
      [](Brush& brush, auto word) {
        PaintDrawing(brush, fmt::format("scenery/{}", word), brush.Whole());
      }},
+    {"bench",
+     [](Brush& brush, auto work) { PaintDrawingFromList(brush, "benches", work, brush.Whole()); }},
     {"event", PaintScene},
     {"part-of-storm", [](Brush& brush, auto place) { PaintPartOfStorm(brush, "storm", place); }},
     {"part-of-lit-storm",

@@ -8,6 +8,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/gems.h"
+#include "ui/Anvil.h"
 #include "ui/Cost.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
@@ -39,6 +40,7 @@ class BaoShiUpGrade final : public SinglePanel<BaoShiUpGrade> {
   ItemIcon icon{this, "slot/icon"};
   Label inventoryName{this, "slot/name"};
   Label proText{this, "slot/fact"};
+  Nested<Anvil> anvil{this, "forge"};
   Label shengjiText{this, "cost/shengjiText"};
   Button shengjiBtn{this, "keys/shengjiBtn", [this] { Merge(1); }, "合成一次",
                     &BaoShiUpGrade::WhyNoMerging};
@@ -60,6 +62,8 @@ void BaoShiUpGrade::UpdateShow() {
   const Inventory& shown = better ? *better : *inventory;
   const std::string name = TextManager::SetQualityColor(shown.name, shown.quality);
   icon.Show(shown);
+  anvil->SetWork("宝石升级");
+  anvil->Lay(&shown);
   inventoryName.SetText(better ? "合成" + name : name);
   proText.SetText(itemtext::FirstProperty(shown, "+"));
   if (better)

@@ -99,6 +99,8 @@ void Bench::OnUpdateShow(Any, Args) {
   piece.it = it;
   if (!it && prompt.empty()) return Hide();
   card->Show(it.get(), prompt, note);
+  anvil->SetWork(title);
+  anvil->Lay(it ? it->invetory : nullptr);
   Draw();
 }
 

@@ -6,6 +6,7 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "player/state/PlayerBags.h"
+#include "ui/Anvil.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
@@ -70,6 +71,7 @@ class Bench : public BaseUI {
   int CharIndex() const { return piece.WearerIndex(); }
   const OwnedPiece& Piece() const { return piece; }
   Nested<PieceCard> card{this, "slot"};
+  Nested<Anvil> anvil{this, "forge"};
   bool keepsPiece = false;  // the equipment stays chosen when the panel is closed and opened again
 
  private:

@@ -76,6 +76,7 @@ void LingPoChangePanel::Draw() {
   // For a soul, the column lianhuaRate has the id of the opposite one.
   const Inventory* opposite = row ? Tables().inventory.Find(row->lianhuaRate) : nullptr;
   card->Show(row, "请选择灵魄");
+  anvil->Lay(row);
   to.SetActive(true);
   to->Show(opposite, "转换后的灵魄");
   descText.SetText("阴魄化阳，阳魄化阴。五行不改，灵气不减。");

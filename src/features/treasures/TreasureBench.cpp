@@ -29,6 +29,8 @@ void TreasureBench::UpdateShow() {
   if (!it) return Hide();
   piece.it = it;
   icon.Show(*it);
+  anvil->SetWork(title);
+  anvil->Lay(it->invetory);
   nameText.SetText(TreasureName(*it));
   const auto& treasure = it->magicWeaponItem;  // null for a part
   ownerText.SetText(treasure ? "法宝主人：" + PlainText(treasure->playerName)

@@ -7,6 +7,7 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "protocol/enums.h"
+#include "ui/Anvil.h"
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
@@ -32,6 +33,7 @@ class TreasureBench : public Panel {
 
  private:
   Label titleText{this, "title"};
+  Nested<Anvil> anvil{this, "forge"};
   ItemIcon icon{this, "head/icon"};
   Label nameText{this, "head/nameText"};
   Label ownerText{this, "head/ownerText"};

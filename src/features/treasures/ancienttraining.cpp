@@ -7,6 +7,7 @@
 #include "player/itemtexts.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
+#include "ui/Anvil.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/ItemIcon.h"
@@ -34,6 +35,8 @@ class AncientBench : public BaseUI {
     const AncientTreasure treasure(gubaoID);
     icon.SetItem(treasure.row.name, treasure.row.quality);
     nameText.SetText(treasure.Name());
+    anvil->SetWork("古宝");
+    anvil->Lay(treasure.row.name, treasure.row.quality);
     Draw(treasure);
   }
   virtual void Draw(const AncientTreasure& treasure) = 0;
@@ -47,6 +50,7 @@ class AncientBench : public BaseUI {
  private:
   ItemIcon icon{this, "head/icon"};
   Label nameText{this, "head/nameText"};
+  Nested<Anvil> anvil{this, "forge"};
 };
 
 class GubaoShengjiPanel final : public AncientBench {

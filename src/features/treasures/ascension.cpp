@@ -11,6 +11,7 @@
 #include "player/state/Find.h"
 #include "protocol/gearwork.h"
 #include "rules/treasures.h"
+#include "ui/Anvil.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -44,6 +45,8 @@ class AscensionPanel : public BaseUI {
     nameText.SetText(treasure ? TreasureName(*treasure) : prompt);
     descText.SetText(Describe());
     titleText.SetText(title);
+    anvil->SetWork(title);
+    anvil->Lay(treasure ? treasure->invetory : nullptr);
     costText.SetText("消耗：\n" + Price().Lines());
   }
 
@@ -83,6 +86,7 @@ class AscensionPanel : public BaseUI {
 
  private:
   Label titleText{this, "title"};
+  Nested<Anvil> anvil{this, "forge"};
   Button chooseBtn{this, "slot", &AscensionPanel::OnChoose};
   ItemIcon icon{this, "slot/icon"};
   Label nameText{this, "slot/nameText"};
