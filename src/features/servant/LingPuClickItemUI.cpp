@@ -162,9 +162,9 @@ void LingPuClickItemUI::SetInfo(const LingPuData* row) {
   data = row;
   const bool isSwitch = row->_type == Switches;
   btn.SetActive(!isSwitch);
-  tog.SetActive(isSwitch);
+  switchFace.SetActive(isSwitch);
   btn.SetText(row->_name);
-  face.SetPicture("roundel " + row->_name);
+  for (const Image& picture : {face, switchFace}) picture.SetPicture("roundel " + row->_name);
   tog.SetText(row->_name);
   tog.Set(isSwitch && SettingOf(SettingOfSwitch(*row)) == 1);
 }

@@ -29,8 +29,9 @@ class LingPuClickItemUI final : public Component {
 
  private:
   Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::WhyNoWork};
-  Image face{this, "btn"};  // the picture of the button
-  Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
+  Image face{this, "btn"};           // the picture of the button
+  Image switchFace{this, "switch"};  // the picture above the switch
+  Toggle tog{this, "switch/board/tog", [this](bool isOn) { OnTogClick(isOn); }};
 
   std::string WhyNoWork() const;  // why this work can't be done now
   void OnBtnClick();
