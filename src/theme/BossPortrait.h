@@ -12,7 +12,7 @@ void PaintBossPortrait(Brush& brush, std::string_view words);
 // Paints only the lair, for a tall card where the boss stands below the texts.
 void PaintBossLair(Brush& brush, std::string_view boss);
 
-// Paints the lair of a boss who hasn't come yet, such as the cave where he still sleeps.
+// Paints the lair of a boss who hasn't come yet, such as a stage that is still empty.
 void PaintEmptyLair(Brush& brush, std::string_view boss);
 
 // Paints the face of a boss in a small circle.

@@ -291,7 +291,7 @@ void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   const int badge = star >= 4 ? star / 2 - 1 : 0;
   for (int each = 1; each <= 3; ++each) pinzhi[each].SetActive(each == badge);
   title.SetActive(!row);
-  if (!row) return card->Clear("年兽还在山里睡觉", "年兽");  // no beast has come yet
+  if (!row) return card->Clear("锦鲤还没游到龙门", "龙门");  // no beast has come yet
   const MapData* map = Tables().mapData.Find(row->mapid);
   // With its stars, the beast grows from half to full size (1).
   card->Show(*row, {.hp = _info.hp,
