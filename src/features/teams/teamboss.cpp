@@ -76,9 +76,10 @@ class TeamBossPage : public Panel, public CatchesUp {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
-  void ShowFoe(const std::string& before, const std::string& words) {
+  // `awaited` is what the players wait for as long as there is no foe.
+  void ShowFoe(const std::string& before, const std::string& words, const std::string& awaited) {
     const Monster* foe = Foe();
-    if (!foe) return card->Clear("首领尚未现身");
+    if (!foe) return card->Clear(awaited + "尚未现身", awaited);
     card->Show(*foe, before + foe->name, words);
     card->SetHp(Info()->leftHP, static_cast<int64_t>(foe->hp));
   }
@@ -131,7 +132,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   const CombatPoint* stage = Stage();
   std::string words = stage ? stage->desc : "";
   std::ranges::replace(words, '#', '\n');  // the table marks new lines like this
-  ShowFoe(/*before=*/"", words);
+  ShowFoe(/*before=*/"", words, "组队首领");
   ShowGrade(Info() ? GradeOf(Info()->fubenIndex) : 0);
   const int64_t damage = Info() ? Info()->mydamage : 0;
   const double full = Foe() ? Foe()->hp : 0;
@@ -199,7 +200,7 @@ void ZhuoGuiPanel::UpdateShow() {
   std::string hour;  // such as 子时一刻, in front of the name
   if (Info() && Info()->times.size() >= 2)
     hour = ToolManager::GetShiKe(/*shi=*/Info()->times[0], /*ke=*/Info()->times[1]);
-  ShowFoe(hour, stage ? StoryOf(stage->desc) : "");
+  ShowFoe(hour, stage ? StoryOf(stage->desc) : "", "鬼怪");
   ShowGrade(Info() ? Info()->quality : 0);
   timsText.SetText("剩余捉鬼次数：{}\n次数每周一、{}刷新，获得击杀奖励才会扣除次数。",
                    rewardedGhostsPerPeriod - Player().zhuoguittimes,
