@@ -106,8 +106,9 @@ std::optional<int64_t> KnownHp(const YiJiTeamData& team) {
 // Shows the boss who is in the team's way now. At the end of the ruin, this is the last one, dead.
 void YiJiDongTaiPanel::ShowBoss(const YiJiTeamData* team) {
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
-  const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  if (!boss) return card->Clear(point ? point->name : "队伍尚未出发");
+  if (!point) return card->Clear("队伍尚未出发", "遗迹");
+  const BossData* boss = Tables().bossData.Find(point->bossID);
+  if (!boss) return card->Clear(point->name, "阵眼");  // nobody guards it: the team occupies it
   card->Show(*boss, {.hp = KnownHp(*team), .name = point->name + "·" + boss->name});
 }
 
