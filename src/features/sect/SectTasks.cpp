@@ -132,9 +132,9 @@ class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
     UpdateOn({PlayerChange::Tasks, PlayerChange::Sect, VQPROPTYPE_MENPAIJOBCHANGEID});
   }
 
-  Rows<MenpaiTaskItemUI> parentFubu{this, "board/published"};
-  Label myTaskText{this, "board/myTaskText"};
-  Rows<MenpaiTaskItemUI> parentMyMenpaiTask{this, "board/mine"};
+  Rows<MenpaiTaskItemUI> parentFubu{this, "stand/board/published"};
+  Label myTaskText{this, "stand/board/myTaskText"};
+  Rows<MenpaiTaskItemUI> parentMyMenpaiTask{this, "stand/board/mine"};
   Button fabuBtn{this, "fabuBtn", [] { MessageManger::Show("正在开发中！"); }, "发布任务"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
