@@ -17,8 +17,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Kind { Boss = 1, TeamInRoom = 2, TeamElsewhere = 3 };
-
 std::string HeadingOfBoss(int id) {
   const BossData* boss = Tables().bossData.Find(id);
   return boss ? "挑战" + boss->name : "";
@@ -109,7 +107,7 @@ void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
   if (taking) {
     if (const std::string line = TakingPartStr(*taking); !line.empty()) text += line + "\n";
     AddItems(text, *taking);
-  } else if (isWon && type != Boss) {
+  } else if (isWon && type != boss) {
     text += helpedForNothing + std::string("\n");
   }
   text += isWon ? "\n战斗胜利" : "\n战斗失败";
@@ -126,7 +124,7 @@ void ZhanDouJieSuanPanel::OnSecond() {
   --time;
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
-  if (type == TeamInRoom)
+  if (type == teamInRoom)
     ReturnToTeams();
   else
     Hide();

@@ -10,13 +10,16 @@ struct TocFightDuoRenFuBen;
 struct TocFightReward;
 }  // namespace GameServerMessage
 
-// Shows the result of a fight that the player didn't watch. The number says what `reply` is:
+// Shows the result of a fight that the player didn't watch. `reply` is a TocChallengeBoss or, for a
+// team, a TocFightDuoRenFuBen:
 //
-//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
-//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
-//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // the same after a reconnect
+//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", ZhanDouJieSuanPanel::boss, reply);
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
+  // Whose fight it was. If the player has waited for his team in its room, the panel leads him back
+  // to the list of teams. Anywhere else, he stays where he is.
+  static constexpr int boss = 1, teamInRoom = 2, teamElsewhere = 3;
+
   // Called when the player leaves this panel, so that the panel behind it can update itself. After
   // a fight in a team dungeon, it is also called when the panel's countdown ends.
   static inline Callback<> zhandouCall;

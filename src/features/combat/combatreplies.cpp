@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "core/Bootstrap.h"
 #include "core/MessageManger.h"
+#include "features/bosses/ZhanDouJieSuanPanel.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/LixianPanel.h"
 #include "features/servant/servant.h"
@@ -39,8 +40,7 @@ bool HasOnlyResult(const TocFight& fight) {
 }
 
 void ShowResult(const TocChallengeBoss& fight) {
-  constexpr int againstBoss = 1;  // the kind of fight
-  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", againstBoss, fight);
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", ZhanDouJieSuanPanel::boss, fight);
 }
 
 void ReplayOrShowResult(const TocChallengeBoss& fight) {

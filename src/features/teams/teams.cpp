@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "features/bosses/ZhanDouJieSuanPanel.h"
 #include "features/bosses/attack.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/UIAction.h"
@@ -129,10 +130,6 @@ void HearOfRuinsFight(const TocFightDuoRenFuBen& fight) {
     Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, places[0]);
 }
 
-// Where the player was when his team fought. ZhanDouJieSuanPanel, which shows the result, leads him
-// from the team's room back to the list of teams. Anywhere else, he stays where he is.
-constexpr int inRoom = 2, elsewhere = 3;
-
 // Closes the pages where players wait for a team's fight. Returns whether one of them was open.
 bool CloseRoom() {
   bool wasOpen = false;
@@ -142,6 +139,12 @@ bool CloseRoom() {
     MyUiManger::CloseBtnClick(name);
   }
   return wasOpen;
+}
+
+void ShowResult(const TocFightDuoRenFuBen& fight, bool wasInRoom) {
+  using Result = ZhanDouJieSuanPanel;
+  const int whose = wasInRoom ? Result::teamInRoom : Result::teamElsewhere;
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", whose, fight);
 }
 
 // Returns whether the player has started another fight while he waited for his team's.
@@ -156,9 +159,7 @@ void HearOfDungeonFight(const TocFightDuoRenFuBen& fight) {
   const bool isSkipped = (room && room->IsSkipping(fight.teamID)) || IsInOwnFight();
   if (room && room->IsIn(fight.teamID)) room->ForgetTeam();  // the fight has disbanded it
   const bool wasInRoom = CloseRoom();
-  if (isSkipped)
-    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", wasInRoom ? inRoom : elsewhere,
-                                       fight);
+  if (isSkipped) return ShowResult(fight, wasInRoom);
   const FubenData* dungeon = Tables().fubendata.Find(fight.fightInfo->fubenid);
   const bool isTeamDungeon = dungeon && dungeon->type == FubenData::OfTeam;
   using enum UIActionPanelCallType;
@@ -231,7 +232,7 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   // After a reconnect, the server sends only the rewards, without the rounds of the fight.
   const auto& fights = reply.fightInfo->fightInfos;
   const bool hasNoRounds = !fights.empty() && fights[0].infos.empty();
-  if (hasNoRounds) return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", elsewhere, reply);
+  if (hasNoRounds) return ShowResult(reply, /*wasInRoom=*/false);
   if (reply.fubenTypeFlag == TeamFor::Dungeon) return HearOfDungeonFight(reply);
   HearOfRuinsFight(reply);
 }
