@@ -519,8 +519,7 @@ void CombatUI::SkipCombatShowResult() {
 
 // Returns whether anybody in the player's party, on the left, still has hit points.
 bool CombatUI::IsPartyStanding() const {
-  const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
-  return stands(1) || stands(2) || stands(3);
+  return !Standing(firstOwn).empty();
 }
 
 // Shows how the fight has ended. If the player flees, the replay breaks off without this.
