@@ -140,7 +140,7 @@ void CombatUI::InitCombatCharacterShow() {
   if (!isPartyTogether) return TakePlaces();
   // The party still celebrates its last victory. OnFrame lets it return to its places when its next
   // opponents can be seen. So only they get their places now.
-  SendToPlaces(firstOpponent, static_cast<int>(combatinfo->targetIDs.size()));
+  SendToPlaces(firstOpponent);
 }
 
 // Returns all who take part in the fight.
@@ -175,10 +175,8 @@ void CombatUI::SendAllToPlaces() {
   effectsInFront->Clear();
   effectsOnTop->Clear();
   if (!combatinfo) return;
-  const int own = static_cast<int>(combatinfo->selfIDs.size());
-  const int others = static_cast<int>(combatinfo->targetIDs.size());
-  SendToPlaces(firstOwn, own);
-  SendToPlaces(firstOpponent, others);
+  SendToPlaces(firstOwn);
+  SendToPlaces(firstOpponent);
   CloseRanks(firstOwn);
   CloseRanks(firstOpponent);
 }

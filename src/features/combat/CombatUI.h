@@ -37,7 +37,7 @@ class CombatUI final : public Component {
   std::vector<FighterBody*> Fighters() const;
   void TakePlaces();
   bool IsEverybodyPainted() const;
-  void SendToPlaces(int firstPos, int count);
+  void SendToPlaces(int firstPos);
   std::vector<PlayerCharacterUI*> Standing(int firstPos) const;
   void CloseRanks(int firstPos);
   void GiveBackPlace(int pos);

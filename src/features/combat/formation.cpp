@@ -94,9 +94,10 @@ static void WalkTo(const Spot& spot, PlayerCharacterUI& unit, int fighters, Scen
 }
 
 // Lets the fighters of one side walk to their places. `firstPos` is the first position of this
-// side, and `count` is how many take part in the fight.
-void CombatUI::SendToPlaces(int firstPos, int count) {
-  const int fighters = std::min(count, fightersOfSide);
+// side.
+void CombatUI::SendToPlaces(int firstPos) {
+  const auto& side = IsOwnSide(firstPos) ? combatinfo->selfIDs : combatinfo->targetIDs;
+  const int fighters = std::min(static_cast<int>(side.size()), fightersOfSide);
   for (int i = 0; i < fighters; ++i) {
     PlayerCharacterUI& unit = *units[firstPos + i];
     unit.SetCelebrating(false);
@@ -136,10 +137,8 @@ void CombatUI::CloseRanks(int firstPos) {
 // Lets somebody who was revived stand in his place again. Whoever has taken it returns to his own.
 void CombatUI::GiveBackPlace(int pos) {
   if (IsQuick()) return;  // Then all stay in their places.
-  const bool isOwn = IsOwnSide(pos);
-  const int firstPos = isOwn ? firstOwn : firstOpponent;
-  const auto& side = isOwn ? combatinfo->selfIDs : combatinfo->targetIDs;
-  SendToPlaces(firstPos, static_cast<int>(side.size()));
+  const int firstPos = IsOwnSide(pos) ? firstOwn : firstOpponent;
+  SendToPlaces(firstPos);
   CloseRanks(firstPos);
 }
 
