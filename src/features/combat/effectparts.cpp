@@ -26,6 +26,6 @@ void Vanish(SceneObject& object, float wait, float fade) {
 }
 
 float Chance(int number, int seed) {
-  constexpr float steps[] = {0.618f, 0.37f, 0.371f, 0.755f};  // Their multiples are evenly spread.
+  constexpr float steps[] = {0.618f, 0.37f, 0.755f};  // Their multiples are evenly spread.
   return std::fmod(number * steps[seed], 1.0f);
 }

@@ -15,5 +15,5 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size);
 // Lets an object fade after `wait` seconds, and destroys it.
 void Vanish(SceneObject& object, float wait, float fade);
 // Returns a number from 0 to 1 that looks random, but is always the same for the `number` of a
-// thing. With each `seed`, from 0 to 3, the thing has another one.
+// thing. With each `seed`, from 0 to 2, the thing has another one.
 float Chance(int number, int seed);

@@ -41,12 +41,12 @@ class GoldenRain final : public Component {
   }
 
   // Each piece has its own speed, sways in its own way, and shows another side first.
-  static float ChanceOf(int number) { return Chance(number, /*seed=*/2); }
+  static float ChanceOf(int number) { return Chance(number, /*seed=*/1); }
 
   // Returns which part of the way down a piece has fallen. At 1 it begins again at the top.
   float WayDown(int number) const {
     const float speed = 0.07f + 0.06f * ChanceOf(number);  // parts of the way in a second
-    return std::fmod(Chance(number, /*seed=*/3) + speed * age, 1.0f);
+    return std::fmod(Chance(number, /*seed=*/2) + speed * age, 1.0f);
   }
 
   // Returns where a coin or a petal is on the screen. It sways on its way down. `fallen` is 0 at
