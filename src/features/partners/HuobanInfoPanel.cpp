@@ -10,6 +10,7 @@
 #include "rules/partnergrowth.h"
 #include "rules/partnerrebirth.h"
 #include "rules/realms.h"
+#include "ui/Cost.h"
 #include "ui/screen.h"
 
 void HuobanInfoPanel::OnCreate() {
@@ -75,15 +76,9 @@ void HuobanInfoPanel::ShowCard(const CharacterData& partner) {
 void HuobanInfoPanel::ShowCardOfStranger(const CharacterLocalInfo& row) {
   nameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
   lvText.SetText("尚未激活");
-  priceText.SetText(PriceOfJoining().Lines());
+  priceText.SetText(Cost().Items(row.inventoryIDs, row.inventoryNum).Lines());
   for (const Label* label : {&jinhuaText, &expText, &xiulianLvText, &xiulianExpText})
     label->SetText("");
-}
-
-// Returns the items for which the hero joins the player.
-Cost HuobanInfoPanel::PriceOfJoining() const {
-  const CharacterLocalInfo* row = Tables().characterLocalInfo.Find(hero);
-  return row ? Cost().Items(row->inventoryIDs, row->inventoryNum) : Cost();
 }
 
 // Shows the partner's attributes, skills or talents. A hero who hasn't joined has no attributes.

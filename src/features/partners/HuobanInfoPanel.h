@@ -2,7 +2,6 @@
 
 #include "features/partners/PartnerTabs.h"
 #include "features/partners/partners.h"
-#include "ui/Cost.h"
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
@@ -22,7 +21,6 @@ class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
   void ShowCard(const CharacterData& partner);
   void ShowCardOfStranger(const CharacterLocalInfo& row);
   void UpdateShowProInfo(int tab);
-  Cost PriceOfJoining() const;
   void OnShengjiBtnClick();
   std::string WhyNoTraining() const;
   std::string WhyNoRebirth() const;
