@@ -7,6 +7,7 @@
 #include "protocol/task.h"
 #include "ui/NumberInput.h"
 #include "ui/PlayerLine.h"
+#include "ui/SetAllActive.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -37,6 +38,7 @@ class PKPanel final : public SinglePanel<PKPanel> {
                          "请输入对手的ID"};
   Button serchBtn{this, "SerchPanel/serchBtn", &PKPanel::OnSerchBtnClick, "查找"};
   Group doufaPanel{this, "doufaPanel"};
+  Group placeOfOpponent{this, "behind/opponent"};  // keeps the gate out from under his card
   Nested<PlayerLine> opponent{this, "doufaPanel/who"};
   Label powerText{this, "doufaPanel/powerText"};
   Label rewardText{this, "doufaPanel/rewardText"};
@@ -49,7 +51,7 @@ class PKPanel final : public SinglePanel<PKPanel> {
 
 // Shows the player whom the search has found, as an opponent for a duel.
 void PKPanel::UpdateShow() {
-  doufaPanel.SetActive(pkViewInfo.has_value());
+  SetAllActive({&doufaPanel, &placeOfOpponent}, pkViewInfo.has_value());
   if (!pkViewInfo) return;
   const ViewOtherMainInfo& who = *pkViewInfo->info->mainInfo;
   opponent->Show({.actorID = pkViewInfo->actorID,
