@@ -142,10 +142,10 @@ void ShangHuaDengPanel::Begin(const HuaDengData& puzzle) {
 
 // Returns how large a lantern is, so that a row with so many lanterns fits on the page.
 Vec2 SizeOfLantern(int columns) {
-  if (columns <= 3) return {140, 180};
-  if (columns == 4) return {108, 140};
-  if (columns == 5) return {89, 115};
-  return {75, 100};
+  if (columns <= 3) return {140, 170};
+  if (columns == 4) return {108, 131};
+  if (columns == 5) return {89, 108};
+  return {75, 91};
 }
 
 void ShangHuaDengPanel::ShowLanterns() {
