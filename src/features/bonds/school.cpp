@@ -137,7 +137,7 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_SHITUMOBAITIMES, PlayerChange::ShiTu}); }
   static std::string PictureOfMaster() {
-    if (!HasMaster()) return "meditation";
+    if (!HasMaster()) return "drawing places/free-seat";
     const ShiTuInfo& shifu = *SchoolOfPlayer()->shifuInfo;
     return "meditating " + Portrait::Looks(shifu.shizhuangID, shifu.sex);
   }
@@ -203,7 +203,6 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
   Label taoliNumText{this, "shifuInfoBg/taoliNumText"};
   Rows<PlayerLine> list{this, "list"};
   Label none{this, "none"};
-  Image awaited{this, "none/master"};
 
   Group panel_shimen{this, "panelForShimen"};
   Button meirishouyeBtn{this, "panelForShimen/BtnList/meirishouyeBtn",
@@ -346,7 +345,6 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
   const bool isAwaited = !isMeShifu && HasMaster();
   none.SetActive(pupils.empty() && !isAwaited);
   none.SetText(HowToBeginSchool(isMeShifu));
-  awaited.SetPicture(isMeShifu ? "drawing places/pupils-seat" : "meditation");
 }
 
 void RefreshSchool() {
