@@ -499,12 +499,25 @@ TEST_F(PartnersTest, WhatWasWashedUnseenWaitsForThePlayer) {
     MyLauncher::BaseCreatorShow("XisuiPanel", player.characterData.at(104));
     Wait();
   };
-  open();
-  ASSERT_TRUE(stage.pointer.Tap(page + "xisuiBtn"));
-  MyUiManger::CloseBtnClick("XisuiPanel");
-  ::Wait(*server, 40, 2);  // for more than a minute
+  const auto washUnseen = [&] {
+    open();
+    ASSERT_TRUE(stage.pointer.Tap(page + "xisuiBtn"));
+    MyUiManger::CloseBtnClick("XisuiPanel");
+    ::Wait(*server, 40, 2);  // for more than a minute
+  };
+  washUnseen();
   open();
   EXPECT_FALSE(stage.Root().At(page + "tihuanBtn").Get<TouchArea>()->isLocked);
+
+  // The values don't wait any longer if the partner has got other aptitudes since then.
+  washUnseen();
+  const int partner = player.characterData.at(104)->index;
+  model.CTosNewShenTongGuiJie(partner, /*toNextGrade=*/false);
+  Wait();
+  model.CTosShenTongGuiJieConfirm(partner);
+  Wait();
+  open();
+  EXPECT_TRUE(stage.Root().At(page + "tihuanBtn").Get<TouchArea>()->isLocked);
 }
 
 using PartnersServer = ServerTest;

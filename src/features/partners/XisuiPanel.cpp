@@ -111,6 +111,9 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   bool isUnseen = false;         // they came while the page was closed
   WashPlan plan;                 // has no targets unless the page rerolls automatically
   Delay nextWash, countdown;
+  // The partner's aptitudes and their values at the time when newProArray came.
+  std::vector<const PassiveSkillData*> oldKinds;
+  std::vector<int> oldValues;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
 
@@ -118,8 +121,10 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
 void XisuiPanel::OnShow(Any param1, Any, Args args) {
   StopWashing();
   const auto partner = Param<Shared<CharacterData>>(param1);
-  // Values that came while the page was closed are kept, because the player has paid for them.
-  const bool hasUnseen = isUnseen && partner == character;
+  // Values that came while the page was closed are kept, because the player has paid for them. They
+  // are void if the partner has got other aptitudes since then, or if his values were set back.
+  const bool hasUnseen = isUnseen && partner == character && partner->daotaiProIds == oldKinds &&
+                         partner->daotaiProNums == oldValues;
   if (!hasUnseen) newProArray.clear();
   isUnseen = false;
   character = partner;
@@ -190,6 +195,8 @@ void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
       reply.values.size() != character->daotaiProIds.size())
     return;
   newProArray = reply.values;
+  oldKinds = character->daotaiProIds;
+  oldValues = character->daotaiProNums;
   // A closed page shows the values when it's opened again, and doesn't go on washing by itself.
   isUnseen = !IsShown();
   if (isUnseen) return;
