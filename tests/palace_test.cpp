@@ -238,6 +238,11 @@ TEST_F(PalaceTest, AMessengerBringsTheName) {
   });
   EnterPalace();
   EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "无名氏道场");
+  // A card for another name can't be used before there is a first one.
+  PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(nameCard, 1));
+  Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn");
+  EXPECT_FALSE(IsShown("Dialogs/FaZhiPanel"));
+  PackageInventoryInfo::Instance().Hide();
   Settle(3);
   Look("Pages/JianZaoPanel/huadongImg", "palace-decree");
   MyLauncher::HideUi("JianZaoPanel");

@@ -10,6 +10,7 @@
 #include "features/items/SellItemPanel.h"
 #include "features/items/itemlines.h"
 #include "features/items/items.h"
+#include "features/palace/grounds.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
 #include "player/decompose.h"
@@ -175,12 +176,14 @@ void AddItemUses() {
   HinderItemUse(InfoType::Level, [](const auto&) {
     return Tables().upGradeData.Find(Player().character01->lv + 1) ? "" : "等级已达上限";
   });
-  HinderItemUse(InfoType::DaoChangGaiMingCard,
-                [](const auto&) { return Player().XianJieStep < 1 ? "成仙后方可使用" : ""; });
+  HinderItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
+    if (Player().XianJieStep < 1) return "成仙后方可使用";
+    return Grounds::HaveName() ? "" : "请先回道场领受赐名";
+  });
   OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
     MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
     MyLauncher::HideUi("PackageInventoryInfo");
-    return ItemUsed::Ask;  // The server takes the card now; the player still has to enter a name.
+    return ItemUsed::Ask;  // The server takes the card once the player has entered a name.
   });
 }
 
