@@ -33,7 +33,6 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// The card shows the monster's name, because that in bossData begins with 求援 (call for help).
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
