@@ -125,7 +125,7 @@ void TianGouPanel::UpdateEvent() {
     leftTime.SetText("活动结束剩余时间:" +
                      ToolManager::GetCommonTimeStateStr(static_cast<int>(period.SecondsLeft())));
   else
-    leftTime.SetText(period.Days());
+    leftTime.SetText("活动时间：" + period.Days());
   const bool isFirstDay = Now().DayText() == period.start.DayText();
   // Players can also attack a boss that is still there after the festival.
   const std::string countdown = period.IsOpen() ? UntilVulnerable(isFirstDay) : "";
