@@ -30,6 +30,8 @@
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "server.h"
+#include "theme/Brush.h"
+#include "theme/Drawing.h"
 #include "theme/NameList.h"
 #include "theme/Spells.h"
 
@@ -378,6 +380,19 @@ TEST(Drawings, EverySkillInAFightHasASound) {
   for (const auto& [skill, line] : ReadNameList(Assets::Read("drawings/spells.txt").value()))
     EXPECT_TRUE(ComposeFightSound(DrawingOfSpell(skill))) << skill;
   EXPECT_TRUE(ComposeFightSound(DrawingOfSpell("a skill without a line")));
+}
+
+// His eyebrows are in a drawing within a drawing, five levels deep.
+TEST(Drawings, SomebodyOnASkillHasAFace) {
+  const auto redOf = [](const char* eyebrows) {
+    Bitmap icon(100, 100);
+    Brush brush(icon, /*pixelsPerUnit=*/1);
+    EXPECT_TRUE(PaintDrawing(brush, "skills/flute", brush.Whole(), {{"brow", eyebrows}}));
+    int red = 0;
+    for (const Color& pixel : icon.pixels) red += pixel.r;
+    return red;
+  };
+  EXPECT_GT(redOf("#ff0000"), redOf("#000000"));
 }
 
 // The client paints a broken file only as far as it can read it, and says nothing.

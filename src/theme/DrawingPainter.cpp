@@ -339,7 +339,7 @@ class Painter {
   // drawing, and last those in the file of the other one.
   void PaintOther(const pugi::xml_node& element, const Transform& toPixels, float opacity,
                   const Mask* within) {
-    constexpr int deepest = 4;  // so that a drawing that uses itself ends
+    constexpr int deepest = 5;  // so that a drawing that uses itself ends
     const pugi::xml_node other = files.Find(Filled(element.attribute("href").value(), options));
     if (!other || depth == deepest) return;
     Options all = ReadOptions(element.attribute("options").value(), /*known=*/options);
