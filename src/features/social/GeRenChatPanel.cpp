@@ -245,7 +245,7 @@ std::string GeRenChatPanel::WhyNoTalk() {
   constexpr int leastLevel = 15, leastRealm = 5;
   if (!Talks::CurrentOrNext()) return "当前没有对象，无法聊天！";
   if (!Player().character01 || Player().character01->lv < leastLevel) return "15级以下无法聊天！";
-  return Player().jingjieLevel < leastRealm ? "炼气期五层以下无法私聊！" : "";
+  return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
 // The Enter key calls this even if the button is disabled, so this repeats the button's checks.
