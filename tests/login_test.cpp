@@ -163,7 +163,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Type(form + "phone/#phone", phone));
   ASSERT_TRUE(Tap(form + "verifyCode/#countDown"));
   ASSERT_TRUE(Until([&] { return web.accounts.codes.contains(phone); }));
-  EXPECT_TRUE(Says(form + "verifyCode/#countDown", "重新发送（59）"));
+  EXPECT_TRUE(Says(form + "verifyCode/#countDown", "重新发送59)"));
   EXPECT_FALSE(stage.pointer.CanTap(form + "verifyCode/#countDown/Text"));
 
   ASSERT_TRUE(Type(form + "verifyCode/#verifyCode", web.accounts.codes[phone]));

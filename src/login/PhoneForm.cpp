@@ -56,7 +56,7 @@ void PhoneForm::OnCountDownClick() {
 
 void PhoneForm::CountDown() {
   if (_countDown == 1) return ClearCountDown();
-  countDown.SetText("重新发送（{}）", _countDown--);
+  countDown.SetText("重新发送{})", _countDown--);
   tick = After(1, {this, &PhoneForm::CountDown});
 }
 
