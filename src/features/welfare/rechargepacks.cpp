@@ -65,7 +65,7 @@ class PackPage : public Panel {
   std::string Rules() const {
     const RechargePack& pack = Shown().pack;
     if (IsOfMonth())
-      return fmt::format("1、当月每充值{}元即可领取一次礼包。\n2、每月初一重新累计。", pack.yuan);
+      return fmt::format("1、当月每充值{}元即可领取一次礼包。\n2、每月1日重新累计。", pack.yuan);
     const auto& [extra, count] = pack.extra;
     // The only single piece is a card, and Chinese counts cards in 张.
     const std::string reward =
