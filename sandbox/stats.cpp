@@ -100,13 +100,8 @@ void AddTreasure(const MagicWeapon& row, const EquipInCharData& worn, BattleProp
   const float attack = float(properties[0]);
   stats.ChangeCharacterPro(AtkMax, int(attack * strongestHit));
   stats.ChangeCharacterPro(AtkMin, int(attack * weakestHit));
-  // The types of all TreasureProperties, in their order.
-  constexpr BattleInfoType types[] = {
-      AtkMax,        Crdt,           HpMax,           MagicMax,     XuanyunKangxing,
-      XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing};
-  static_assert(std::size(types) == std::tuple_size_v<TreasureProperties>);
-  for (size_t i = 1; i < std::size(types); ++i)  // without the attack, which is the first
-    stats.ChangeCharacterPro(types[i], properties[i]);
+  for (size_t i = 1; i < properties.size(); ++i)  // without the attack, which is the first
+    stats.ChangeCharacterPro(typesOfTreasureProperties[i], properties[i]);
 }
 
 // Adds what a part of a treasure brings. `leastLevel` is the lowest enhancement level of all parts.

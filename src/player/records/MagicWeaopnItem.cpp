@@ -58,16 +58,11 @@ std::vector<int> MagicWeaopnItem::AbilityIDArray() const {
 
 // Returns how much spirit power the treasure gives the player during a tribulation (dujie).
 float MagicWeaopnItem::GetDuJieLingLiMax() const {
-  using enum BattleInfoType;
-  constexpr BattleInfoType types[] = {
-      AtkMax,        Crdt,           HpMax,           MagicMax,     XuanyunKangxing,
-      XuruoKangxing, MeihuoKangxing, HunshuiKangxing, JinfaKangxing};
-  static_assert(std::size(types) == std::tuple_size_v<TreasureProperties>);
   const TreasureProperties now = NowProArray();
   // The attack counts twice, as the lowest and as the highest one.
-  float sum = ToolManager::ComputDuJieLingQi(AtkMin, float(now[0]));
+  float sum = ToolManager::ComputDuJieLingQi(BattleInfoType::AtkMin, float(now[0]));
   for (size_t i = 0; i < now.size(); ++i)
-    sum += ToolManager::ComputDuJieLingQi(types[i], float(now[i]));
+    sum += ToolManager::ComputDuJieLingQi(typesOfTreasureProperties[i], float(now[i]));
   constexpr int perSkillLevel = 5000, perAbility = 5000;
   return sum + float(magicSkillLocalLevel * perSkillLevel) +
          float(abilityArray.size() * perAbility);

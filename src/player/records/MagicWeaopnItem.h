@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "config/stats.h"
 #include "player/state/Dictionary.h"
 
 struct Ability;
@@ -11,8 +12,16 @@ struct MagicWeapon;
 struct MagicWeaponPart;
 struct Skill;
 
-// Attack, defence, vitality, true essence, resistance to stun, weakness, charm, sleep and silence.
-using TreasureProperties = std::array<int, 9>;
+// What a treasure improves: attack, defence, vitality, true essence, and the resistance to stun,
+// weakness, charm, sleep and silence.
+inline constexpr std::array typesOfTreasureProperties = {
+    BattleInfoType::AtkMax,          BattleInfoType::Crdt,
+    BattleInfoType::HpMax,           BattleInfoType::MagicMax,
+    BattleInfoType::XuanyunKangxing, BattleInfoType::XuruoKangxing,
+    BattleInfoType::MeihuoKangxing,  BattleInfoType::HunshuiKangxing,
+    BattleInfoType::JinfaKangxing};
+// By how much, in the same order.
+using TreasureProperties = std::array<int, typesOfTreasureProperties.size()>;
 
 // A treasure (fabao).
 struct MagicWeaopnItem {

@@ -205,7 +205,7 @@ class ItemEffects {
     ApplyOwnStats();
   }
 
-  // The first property of a treasure is its attack. The others are for the stats in the list.
+  // The first property of a treasure is its attack.
   void ApplyTreasure() {
     const MagicWeaopnItem& treasure = *item.magicWeaponItem;
     const TreasureProperties properties = treasure.NowProArray();
@@ -213,12 +213,8 @@ class ItemEffects {
     constexpr float strongestHit = 1.25f, weakestHit = 0.75f;
     Change(AtkMax, Truncate(attack * strongestHit));
     Change(AtkMin, Truncate(attack * weakestHit));
-    size_t property = 1;
-    for (BattleInfoType type : {Crdt, HpMax, MagicMax, XuanyunKangxing, XuruoKangxing,
-                                MeihuoKangxing, HunshuiKangxing, JinfaKangxing}) {
-      Change(type, properties[property]);
-      ++property;
-    }
+    for (size_t i = 1; i < properties.size(); ++i)
+      Change(typesOfTreasureProperties[i], properties[i]);
     for (const Ability* ability : treasure.abilityArray) Grant(ability);
     // The abilities that the table gives to treasures of this kind from a certain level on.
     const MagicWeapon& kind = *treasure.magicWeapon;
