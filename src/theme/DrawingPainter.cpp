@@ -118,10 +118,15 @@ struct Shape {
 // Paints the elements of a drawing, and all that their attributes ask for.
 class Painter {
  public:
-  // `depth` is how many drawings this one is within.
-  Painter(Brush& brush, const Options& options, const Manner& manner, DrawingFiles& files,
-          int depth = 0)
-      : brush(brush), options(options), manner(manner), files(files), depth(depth) {}
+  // `outer` paints the drawing that contains this one, if there is one.
+  Painter(Brush& brush, const pugi::xml_node& drawing, const Options& options, const Manner& manner,
+          DrawingFiles& files, const Painter* outer = nullptr)
+      : brush(brush),
+        drawing(drawing),
+        options(options),
+        manner(manner),
+        files(files),
+        outer(outer) {}
 
   // Paints all elements of a drawing or a group. `within` is the shape that holds them, or nullptr.
   void PaintAll(const pugi::xml_node& parent, const Transform& toPixels, const Style& style,
@@ -334,19 +339,23 @@ class Painter {
     brush.FillMask(mask, [=](int, int) { return translucent; });
   }
 
+  // Returns whether this is that drawing, or a part of it.
+  bool IsWithin(const pugi::xml_node& other) const {
+    return drawing == other || (outer && outer->IsWithin(other));
+  }
+
   // Paints another drawing within this one: <use href="foes/guard" options="robe=red"/>. An option
   // such as `robe` can be set in three places. This attribute comes first, then the options of this
   // drawing, and last those in the file of the other one.
   void PaintOther(const pugi::xml_node& element, const Transform& toPixels, float opacity,
                   const Mask* within) {
-    constexpr int deepest = 5;  // so that a drawing that uses itself ends
     const pugi::xml_node other = files.Find(Filled(element.attribute("href").value(), options));
-    if (!other || depth == deepest) return;
+    if (!other || IsWithin(other)) return;  // One that contains itself would never end.
     Options all = ReadOptions(element.attribute("options").value(), /*known=*/options);
     all.insert(options.begin(), options.end());  // only adds those that aren't set yet
     all.merge(ReadOptions(other.attribute("options").value()));  // the same
     const Style style = Style{.opacity = opacity}.For(other);
-    Painter(brush, all, manner, files, depth + 1).PaintAll(other, toPixels, style, within);
+    Painter(brush, other, all, manner, files, this).PaintAll(other, toPixels, style, within);
   }
 
   // Returns an empty mask that has room for these lines with a margin around them. It needn't be
@@ -416,16 +425,17 @@ class Painter {
   }
 
   Brush& brush;
+  const pugi::xml_node drawing;
   const Options& options;
   const Manner& manner;
   DrawingFiles& files;
-  int depth;
+  const Painter* const outer;
 };
 
 }  // namespace
 
 void PaintElements(Brush& brush, const pugi::xml_node& drawing, const Transform& toPixels,
                    const Options& options, const Manner& manner, DrawingFiles& files) {
-  Painter painter(brush, options, manner, files);
+  Painter painter(brush, drawing, options, manner, files);
   painter.PaintAll(drawing, toPixels, Style{}.For(drawing), /*within=*/nullptr);
 }
