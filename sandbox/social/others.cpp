@@ -1,7 +1,6 @@
 #include "sandbox/social/others.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <numeric>
 
 #include "config/csvmanager.h"
@@ -214,16 +213,18 @@ Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
 
 const Player& GameServer::PersonWith(int32_t actorID) {
   constexpr int32_t isGone = 1612, hasNoTime = 1681;
-  bool isBusy = IsDisciple(actorID);
-  // Real players can't become friends or fight with each other, but they haven't left the game.
-  if (IsRealPlayer(actorID)) WithPlayerIfReal(actorID, [&](Visit&) { isBusy = true; });
-  if (isBusy) throw Refusal{hasNoTime};
-  // Whoever has typed a wrong number mustn't think that somebody has deleted his character.
-  const bool hasPlayed = IsRealPlayer(actorID) && std::filesystem::exists(FileOf(actorID));
+  if (IsDisciple(actorID)) throw Refusal{hasNoTime};
+  if (IsRealPlayer(actorID)) {
+    // Real players can't become friends or fight with each other. If nobody has this number,
+    // WithPlayer says so.
+    bool hasCharacter = false;  // he may have deleted it
+    WithPlayer(actorID, [&](const Visit& his) { hasCharacter = bool{his.player.role}; });
+    throw Refusal{hasCharacter ? hasNoTime : isGone};
+  }
   return Find(
       actorID < firstStranger ? Others() : Strangers(),
       [](const Player& person) { return person.role->ActorID; }, actorID,
-      hasPlayed ? isGone : QuorinProto::RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER);
+      QuorinProto::RET_MULTIPLEINSTANCE_CANNOTFINDPLAYER);
 }
 
 const Player& Visit::PlayerWith(int32_t actorID) const {
