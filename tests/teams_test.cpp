@@ -61,12 +61,15 @@ class TeamsTest : public AgingTest {
     ASSERT_TRUE(Tap(page + "HomePanel/Bg_Button/List/DoufaBtn"));
     ASSERT_TRUE(Tap(page + "DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/" + key));
   }
-  void GatherForFirstDungeon() {
-    OpenSocial("DramaBtn01");
+  void OpenTeamsForFirstDungeon() {
     const std::string card = RowsOf(page + "DuorenFubenPanel/list").at(0) + "/";
     ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
     ASSERT_TRUE(Tap(card + "keys/fightBtn"));
     ASSERT_TRUE(Opens("DuorenZuduiPanel"));
+  }
+  void GatherForFirstDungeon() {
+    OpenSocial("DramaBtn01");
+    OpenTeamsForFirstDungeon();
     ASSERT_TRUE(Tap(list + "putongZuDuiBtn/chuangjian02Btn"));
     ASSERT_TRUE(Opens("DuorenFangjianPanel"));
     for (const int seat : {2, 3}) {
@@ -173,10 +176,7 @@ TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
     })) << "each has his own name";
 
   // One of the teams has a password, which its name tells.
-  const std::string card = RowsOf(page + "DuorenFubenPanel/list").at(0) + "/";
-  ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
-  ASSERT_TRUE(Tap(card + "keys/fightBtn"));
-  ASSERT_TRUE(Opens("DuorenZuduiPanel"));
+  OpenTeamsForFirstDungeon();
   const std::string team = RowWith(list + "list", "titleText", "口令888");
   const std::string dialog = "Dialogs/ShuruMimaPanel/";
   for (const auto& [typed, toast] : {std::pair{"123", "房间密码错误"}, {"888", "加入队伍成功！"}}) {
@@ -207,10 +207,7 @@ TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
 
 TEST_F(TeamsTest, WhoWaitsElsewhereStaysThereAndGoesOnWithHisOwnFight) {
   OpenSocial("DramaBtn01");
-  const std::string card = RowsOf(page + "DuorenFubenPanel/list").at(0) + "/";
-  ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
-  ASSERT_TRUE(Tap(card + "keys/fightBtn"));
-  ASSERT_TRUE(Opens("DuorenZuduiPanel"));
+  OpenTeamsForFirstDungeon();
   ASSERT_TRUE(Tap(RowsOf(list + "list").at(0) + "/Button"));
   ASSERT_TRUE(Opens("DuorenFangjianPanel"));
   ASSERT_TRUE(Tap(room + "TogSkip"));
