@@ -391,6 +391,16 @@ TEST_P(EveryPanelOn, KeepsItsButtonsInReach) {
   }
 }
 
+// Two pages spread over their height, which is less if they keep the edges free.
+TEST_P(EveryPanelOn, HasRoomForWhatSpreads) {
+  EnterAsVeteran();
+  SceneObject& home = ShowBetweenBars("HomePanel")->Object();
+  EXPECT_GT(home.At("huiyuanBtn").ScreenRect().min.y,
+            home.At("Bg_Button/List/FubenBtn").ScreenRect().Max().y);
+  SceneObject& character = ShowBetweenBars("CharacterPanelUI")->Object();
+  EXPECT_GT(character.At("proBg").Size().y, 200) << "his attributes";
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, EveryPanelOn,
                          testing::Values(Phone{1136}, Phone{1387}, Phone{1387, true}));
 
