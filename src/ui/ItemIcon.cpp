@@ -13,6 +13,13 @@
 namespace {
 
 constexpr Vec2 upperLeft{0, 1}, upperRight{1, 1}, lowerLeft{0, 0}, lowerRight{1, 0};
+constexpr float sealMargin = 5;  // from a seal to the edge of the icon
+
+// Before a page is laid out, only the width in its template is known.
+float WidthOf(const SceneObject& icon) {
+  const float laidOut = icon.Size().x;
+  return laidOut > 0 ? laidOut : icon.GetPlacement().size.x;
+}
 
 }  // namespace
 
@@ -41,8 +48,17 @@ void ItemIcon::Clear(std::string_view usual) const {
   for (SceneObject* mark : Object().Children()) mark->SetActive(false);
 }
 
+// If the text is so long that it would cover the seal in the other corner, moves that one below it.
 void ItemIcon::SetCorner(std::string text) const {
   SetMark("corner", upperLeft, std::move(text));
+  const SceneObject* corner = Object().Find("corner");
+  SceneObject* other = Object().Find("rare");
+  if (!corner || !corner->IsActive() || !other || !other->IsActive()) return;
+  const Placement& seal = corner->GetPlacement();
+  const float needed = seal.size.x + other->GetPlacement().size.x + 2 * sealMargin;
+  const float width = WidthOf(Object());
+  if (width > 0 && width < needed)
+    other->Arrange([&](Placement& place) { place.position.y = seal.position.y - seal.size.y; });
 }
 
 // Shows a short text in a corner of the icon, or hides it if the text is empty. Numbers below stand
@@ -51,9 +67,7 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   SceneObject* mark = Object().Find(name);
   const bool isCount = corner.y == lowerRight.y;
   // Seals cover a part of the icon, so they are smaller on small ones.
-  // Before a page is laid out, only the width in its template is known.
-  const float laidOut = Object().Size().x;
-  const float iconWidth = laidOut > 0 ? laidOut : Object().GetPlacement().size.x;
+  const float iconWidth = WidthOf(Object());
   const float sealHeight = iconWidth > 0 && iconWidth < 70 ? 18 : 23;
   if (!mark) {
     if (text.empty()) return;
@@ -68,7 +82,8 @@ void ItemIcon::SetMark(const char* name, Vec2 corner, std::string text) const {
   mark->Get<Text>()->SetStyle(style);
   mark->SetActive(!text.empty());
   mark->Get<Text>()->Set(std::move(text));
-  const float margin = isCount ? std::round(0.08f * iconWidth) : 5;  // counts are within the rim
+  // Counts are within the rim.
+  const float margin = isCount ? std::round(0.08f * iconWidth) : sealMargin;
   const float height = isCount ? 17 : sealHeight;
   const Vec2 inward = (Vec2{1, 1} - corner * 2) * margin;  // towards the middle of the icon
   const Vec2 size{std::max(height, mark->Get<Text>()->PreferredSize().x + 6), height};
