@@ -13,6 +13,7 @@
 #include "engine/Assets.h"
 #include "engine/TextField.h"
 #include "features/combat/FightSounds.h"
+#include "features/combat/Fights.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "ingame.h"
@@ -180,6 +181,10 @@ TEST_F(RichItemsTest, TeaPillsAndACharmDoWhatTheySay) {
   EXPECT_TRUE(Until([&] { return player.chuansongMapID == cliff; }));
   model.CTosChangeChuanSongMap(0);
   EXPECT_TRUE(Until([&] { return player.chuansongMapID == 0; }));
+  ASSERT_TRUE(Fights::OnFigthFubenBtnClick(/*fubenID=*/1001));
+  press(charm, "sellBtn");
+  Wait();
+  EXPECT_EQ(player.chuansongMapID, 0) << "the charm doesn't break off a fight in a dungeon";
 }
 
 TEST_F(RichItemsTest, AnItemToReadTellsItsLimitsAndItsSource) {

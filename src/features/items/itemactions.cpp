@@ -6,6 +6,7 @@
 #include "config/elixir.h"
 #include "config/skill.h"
 #include "features/benches/benches.h"
+#include "features/combat/Fights.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "features/items/itemlines.h"
@@ -129,6 +130,7 @@ void PackageInventoryInfo::UseCardOrPill(bool isSingleUse) {
   if (IsPill(row)) return UsePills(isSingleUse ? 1 : it->count);
   if (!isSingleUse) return UseStack();
   if (use == InfoType::ChuanSongFu) {  // a charm that takes the player to another map
+    if (!Fights::CheckCurrentFight(CombatManner::ChuansongMap)) return;
     Model().CTosChangeChuanSongMap(ValueOf(row));
     return Hide();
   }
