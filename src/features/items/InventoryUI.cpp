@@ -32,8 +32,6 @@ std::string StateOf(const InventoryItem& it) {
       return it.magicWeaponItem && it.magicWeaponItem->lv > 0
                  ? fmt::format("Lv.{}", it.magicWeaponItem->lv)
                  : "";
-    case InventoryType::MagicWeaponPart:
-      return it.strengthLevel > 0 ? fmt::format("+{}", it.strengthLevel) : "";
     default:
       return "";
   }
