@@ -210,7 +210,8 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
 
 void DaXueGuaiPanel::OnSecond() {
   if (!Row()) return;
-  const int rest = restAfterBoss - SecondsSinceAttack();
+  const bool isAlive = info.leftHP > 0;  // a dead one can't be attacked again
+  const int rest = isAlive ? restAfterBoss - SecondsSinceAttack() : 0;
   tiaozhanTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
   ShowProtection();
   LookForNext();  // requests the next boss when it may have come
