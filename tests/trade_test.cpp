@@ -642,6 +642,9 @@ TEST_F(TradeTest, TheAuctionStaysFilteredAndSortedOnTheNextDay) {
   Wait();
   ASSERT_TRUE(Choose(browser + "rootTypeList", "兵器"));
   ASSERT_TRUE(Press(browser + "goodsList/keys/paixuBtn"));
+  ASSERT_TRUE(Press("Dialogs/PaiXuPanel/seekBtn"));
+  EXPECT_FALSE(texts("nameText").empty()) << "the player has chosen nothing, so all goods fit";
+  ASSERT_TRUE(Press(browser + "goodsList/keys/paixuBtn"));
   Type("Dialogs/PaiXuPanel/speekInput", "剑");
   ASSERT_TRUE(Press("Dialogs/PaiXuPanel/seekBtn"));
   for (int i = 0; i < 2; ++i) ASSERT_TRUE(Press(browser + "goodsList/keys/priceBtn"));

@@ -37,7 +37,9 @@ bool FitsNameOrKind(const PaiMaiItemInfo& listing, const AuctionFilter& filter) 
   if (!filter.name.empty())
     return std::string_view(listing.name).find(filter.name) != std::string::npos;
   const Inventory& row = Tables().inventory[listing.cfgID];
-  return row.jingJieLv == filter.lv && row.quality == filter.quality;
+  const bool fitsRealm = filter.lv == 0 || row.jingJieLv == filter.lv;
+  const bool fitsQuality = filter.quality == 0 || row.quality == filter.quality;
+  return fitsRealm && fitsQuality;
 }
 
 // Only unsealed equipment fits if the player looks for special skills, because others hide theirs.

@@ -39,7 +39,8 @@ class AuctionEquipItemUI final : public Component {
 // Returns the categories of goods that players can trade at the auction house.
 std::vector<const AuctionData*> ShownCategories();
 
-// How the player filters and sorts the goods. `lv` is the required realm (jingjie).
+// How the player filters and sorts the goods. `lv` is the required realm (jingjie). A realm or
+// quality of 0 stands for all of them.
 struct AuctionFilter {
   int lv = 0, quality = 0;
   int price = 0;       // 0 shows the cheapest goods first, 1 the most expensive

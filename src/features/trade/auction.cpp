@@ -227,13 +227,13 @@ class PaiXuPanel final : public BaseUI {
 enum Lists { Realms = 1, Prices, Qualities, Times };
 
 // Returns the names of the realms by which the player can filter. Each choice is the first step
-// (一阶) of a great realm, and is named after the great realm.
+// (一阶) of a great realm, and is named after the great realm. The choice 0 stands for all realms.
 std::vector<std::string> RealmNames() {
   constexpr std::string_view firstStep = "一阶";
   std::vector<std::string> names;
   for (const int realm : Options(Realms).values) {
     const JingJieData* row = Tables().jingJieData.Find(realm);
-    std::string name = row ? row->name : "无";
+    std::string name = row ? row->name : "全部";
     if (const size_t at = name.find(firstStep); at != name.npos) name.erase(at, firstStep.size());
     names.push_back(name);
   }
