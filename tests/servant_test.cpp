@@ -118,6 +118,17 @@ TEST_F(ServantTest, ALateReportDoesntEndWhatWasBrokenOff) {
   EXPECT_EQ(TextOf(report + "state"), "任务完成");
 }
 
+// The report of his fight comes when his master has left this page.
+TEST_F(ServantTest, HisFightDoesntBreakOffHisMasters) {
+  EnterWithServant();
+  ASSERT_TRUE(Fights::OnFigthFubenBtnClick(1001));
+  ASSERT_TRUE(stage.pointer.Tap(RowWith(page + "list", "btn/Text", "援助首领") + "btn"));
+  ASSERT_TRUE(Until([&] { return model.Awaits<TosFightYuanZhuBoss>(); }));
+  ASSERT_TRUE(stage.pointer.Tap("Bars/MenuBtn/PackageBtn"));
+  EXPECT_TRUE(Until([&] { return IsShown("Dialogs/ZhanDouJieSuanPanel"); }));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
+}
+
 TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
   const std::string device = testing::TempDir() + "servant/";
   std::filesystem::remove_all(device);

@@ -34,6 +34,20 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   Adventure::_instance->SetFightInfos({*fight}, std::move(rewards), paramReward);
 }
 
+// Returns whether a replay of this type of fight would break off another one that the player has
+// begun. This happens if he has given up waiting for it, or if his servant has fought it and he has
+// left the servant's page.
+bool BreaksOffAnother(CombatManner manner) {
+  const auto& adventure = Adventure::_instance;
+  const bool isAwaited =
+      adventure && Adventure::Manner() == manner && adventure->Now() == Adventure::Stage::Asking;
+  return !isAwaited && !Fights::CheckCurrentFight(manner, /*returnMsg=*/false);
+}
+
+void ReplayUnlessLate(CombatManner manner, const Maybe<TocFight>& fight) {
+  if (!BreaksOffAnother(manner)) Replay(fight);
+}
+
 // A fight that the server sends again after a lost connection has no fighters and no actions.
 bool HasOnlyResult(const TocFight& fight) {
   return fight.selfIDs.empty();
@@ -43,8 +57,9 @@ void ShowResult(const TocChallengeBoss& fight) {
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", ZhanDouJieSuanPanel::boss, fight);
 }
 
-void ReplayOrShowResult(const TocChallengeBoss& fight) {
-  if (fight.fightInfos && HasOnlyResult(*fight.fightInfos)) return ShowResult(fight);
+void ReplayOrShowResult(CombatManner manner, const TocChallengeBoss& fight) {
+  if (!fight.fightInfos) return;
+  if (HasOnlyResult(*fight.fightInfos) || BreaksOffAnother(manner)) return ShowResult(fight);
   Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
 }
 
@@ -128,37 +143,40 @@ namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
   ReportToPublisher(reply);
-  Replay(reply);
+  using enum CombatManner;
+  // The player has asked for the boss of his map, or somebody stands in his way to another one.
+  ReplayUnlessLate(Adventure::Manner() == ChangeMap ? ChangeMap : FightBoss, reply);
 }
 void LogicModel::STocPK(const TocPK& reply) {
-  Replay(reply.fightInfos);
+  ReplayUnlessLate(CombatManner::Pk, reply.fightInfos);
 }
 void LogicModel::STocFightNpc(const TocFightNpc& reply) {
-  Replay(reply.fightInfo);
+  ReplayUnlessLate(CombatManner::TiaoZhanServerNpc, reply.fightInfo);
 }
 void LogicModel::STocFightYeWaiMonster(const TocFightYeWaiMonster& reply) {
-  Replay(reply.fightInfos);
+  ReplayUnlessLate(CombatManner::TiaoZhanServerNpc, reply.fightInfos);
 }
 void LogicModel::STocFightChuanSongMap(const TocFightChuanSongMap& reply) {
   Replay(reply.fightInfos, reply.fightRewards);
 }
 void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
-  ReplayOrShowResult({.fightInfos = reply.fightInfos, .fightRewards = reply.reward});
+  ReplayOrShowResult(CombatManner::TianjiZhizheng,
+                     {.fightInfos = reply.fightInfos, .fightRewards = reply.reward});
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
   if (IsOfServant(OwnBosses, reply.bossID) || IsOfServant(FieldBosses, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
-  if (!ShowEndOnly(reply)) ReplayOrShowResult(reply);
+  if (!ShowEndOnly(reply)) ReplayOrShowResult(CombatManner::SelfBoss, reply);
 }
 // Shows a fight against another player's boss. If a spirit servant has fought it for the player,
 // only its report is shown.
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
   if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
-  ReplayOrShowResult({.bossID = reply.bossid,
-                      .fightInfos = reply.fightInfos,
-                      .fightRewards = reply.fightRewards,
-                      .canyuRewards = reply.canyuRewards});
+  ReplayOrShowResult(CombatManner::SelfBoss, {.bossID = reply.bossid,
+                                              .fightInfos = reply.fightInfos,
+                                              .fightRewards = reply.fightRewards,
+                                              .canyuRewards = reply.canyuRewards});
 }
 // Shows a fight against a boss whom a master and his pupil attack together.
 void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
@@ -167,15 +185,17 @@ void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
                          .canyuRewards = reply.canyuRewards};
   for (const auto [id, boss] : Tables().bossData)  // the reply contains only the boss's map
     if (reply.canyuRewards && boss->mapid == reply.canyuRewards->MapID) fight.bossID = id;
-  ReplayOrShowResult(fight);
+  ReplayOrShowResult(CombatManner::SelfBoss, fight);
 }
 void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
   ReplayOrShowResult(
+      CombatManner::SelfBoss,
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 // Shows a fight on a floor of the endless trial.
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
-  if (reply.fightInfos && HasOnlyResult(*reply.fightInfos))
+  const bool isLate = BreaksOffAnother(CombatManner::WuJinShiLian);
+  if (reply.fightInfos && (isLate || HasOnlyResult(*reply.fightInfos)))
     return ShowResult({.fightInfos = reply.fightInfos,
                        .fightRewards = reply.fightRewards,
                        .canyuRewards = reply.canyuRewards});
@@ -185,21 +205,23 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
   if (reply.id < 1 || !reply.fightInfos) return;  // The office was free, or there was no fight.
+  if (BreaksOffAnother(CombatManner::MenpaiDiweiPk)) return;
   if (Adventure::_instance) Adventure::_instance->SetTocFightPosTiaozhan(*reply.fightInfos);
   MenuBtn::OnCombatBtnClick();
 }
 // Shows the fights in a dungeon for one player, or on a floor of a tower.
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
   const bool hasFight = !reply.fightInfos.empty() && !reply.fightRewards.empty();
+  const bool isInDungeon = reply.fubenType == VQINSTANCETYPE_SINGLE;
+  const bool isInTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE;
+  const bool isLate = BreaksOffAnother(isInTower ? CombatManner::Challenge : CombatManner::Fuben);
   // If a reply was lost with the connection, the server repeats only the result of the fight.
-  if (hasFight && HasOnlyResult(reply.fightInfos[0]))
+  if (hasFight && (isLate || HasOnlyResult(reply.fightInfos[0])))
     return ShowResult({.fightInfos = reply.fightInfos[0],
                        .fightRewards = reply.fightRewards[0],
                        .canyuRewards = reply.paramRewards});
-  const bool isInDungeon = reply.fubenType == VQINSTANCETYPE_SINGLE;
-  const bool isInTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE;
   // The other types are for teams and bosses, whose fights come in messages of their own.
-  if ((isInDungeon || isInTower) && Adventure::_instance)
+  if ((isInDungeon || isInTower) && !isLate && Adventure::_instance)
     Adventure::_instance->SetTocFightFuben(reply);
 }
 

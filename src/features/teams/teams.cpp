@@ -116,11 +116,23 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
   UIAction::setAction(/*event=*/{}, back);
 }
 
+void ShowResult(const TocFightDuoRenFuBen& fight, bool wasInRoom) {
+  using Result = ZhanDouJieSuanPanel;
+  const int whose = wasInRoom ? Result::teamInRoom : Result::teamElsewhere;
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", whose, fight);
+}
+
+// Returns whether the player has started another fight while he waited for his team's.
+bool IsInOwnFight(CombatManner ofTeam) {
+  return !Adventure::IsAgainstUsualMonsters() && Adventure::Manner() != ofTeam;
+}
+
 // Shows a fight in a ruin. During automatic fights, only requests the boss's new state.
 void HearOfRuinsFight(const TocFightDuoRenFuBen& fight) {
   const bool isAutomatic = YiJiTanXianPanel::_instance && YiJiTanXianPanel::_instance->baotuFight;
   if (!isAutomatic) {
     MyUiManger::CloseBtnClick("YiJiBossPanel");
+    if (IsInOwnFight(CombatManner::RoomYiJiFuben)) return ShowResult(fight, /*wasInRoom=*/false);
     return Watch(fight, UIActionPanelCallType::TanSuoYiJi);
   }
   MessageManger::Show("攻击遗迹怪物成功");
@@ -141,22 +153,12 @@ bool CloseRoom() {
   return wasOpen;
 }
 
-void ShowResult(const TocFightDuoRenFuBen& fight, bool wasInRoom) {
-  using Result = ZhanDouJieSuanPanel;
-  const int whose = wasInRoom ? Result::teamInRoom : Result::teamElsewhere;
-  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", whose, fight);
-}
-
-// Returns whether the player has started another fight while he waited for his team's.
-bool IsInOwnFight() {
-  return !Adventure::IsAgainstUsualMonsters() && Adventure::Manner() != CombatManner::DuorenFuben;
-}
-
 // Shows a fight in a dungeon. Shows only its result if the player has chosen this in the team's
 // room, or if the fight would break off his own.
 void HearOfDungeonFight(const TocFightDuoRenFuBen& fight) {
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
-  const bool isSkipped = (room && room->IsSkipping(fight.teamID)) || IsInOwnFight();
+  const bool isSkipped =
+      (room && room->IsSkipping(fight.teamID)) || IsInOwnFight(CombatManner::DuorenFuben);
   if (room && room->IsIn(fight.teamID)) room->ForgetTeam();  // the fight has disbanded it
   const bool wasInRoom = CloseRoom();
   if (isSkipped) return ShowResult(fight, wasInRoom);
