@@ -60,6 +60,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     xueguaiBtn.SetActive(isOut);
     hpSlider.SetActive(isOut && MonsterHp() > 0);
   }
+  // In the evening, the monster only shows itself in the second half of each hour.
   static bool IsMonsterOut() {
     constexpr int evening = 18, half = 30;
     const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
