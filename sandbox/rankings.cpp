@@ -1,5 +1,7 @@
 #include "sandbox/rankings.h"
 
+#include <fmt/format.h>
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "sandbox/GameServer.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/features.h"
+#include "engine/Text.h"
 #include "entered.h"
 #include "features/combat/Adventure.h"
 #include "game.h"

@@ -6,6 +6,7 @@
 #include "core/Bootstrap.h"
 #include "core/TimeManager.h"
 #include "engine/CheckBox.h"
+#include "engine/Picture.h"
 #include "entered.h"
 #include "fill.h"
 #include "film.h"

@@ -3,6 +3,7 @@
 #include "aging.h"
 #include "config/cultivationrows.h"
 #include "engine/Picture.h"
+#include "engine/Text.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"

@@ -16,6 +16,7 @@
 #include "login/age.h"
 #include "net/AppConst.h"
 #include "net/Connection.h"
+#include "net/LogicModel.h"
 #include "newdevice.h"
 #include "player/records/MailData.h"
 #include "protocol/fight.h"

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "engine/TemporaryFolder.h"

@@ -1,5 +1,7 @@
 #include "sandbox/bonds/couples.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "config/boss.h"

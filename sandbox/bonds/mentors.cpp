@@ -1,5 +1,7 @@
 #include "rules/mentors.h"
 
+#include <fmt/format.h>
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"

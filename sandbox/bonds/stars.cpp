@@ -1,5 +1,7 @@
 #include "rules/stars.h"
 
+#include <fmt/format.h>
+
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"

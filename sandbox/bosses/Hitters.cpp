@@ -1,5 +1,7 @@
 #include "sandbox/bosses/Hitters.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "protocol/describe.h"

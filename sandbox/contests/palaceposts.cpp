@@ -1,5 +1,7 @@
 // The offices in the palaces of the immortal world, and what their holders can do.
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "config/csvmanager.h"

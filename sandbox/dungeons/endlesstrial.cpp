@@ -2,6 +2,8 @@
 
 #include "rules/endlesstrial.h"
 
+#include <fmt/format.h>
+
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"

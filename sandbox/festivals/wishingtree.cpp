@@ -1,5 +1,7 @@
 #include "rules/wishingtree.h"
 
+#include <fmt/format.h>
+
 #include "config/csvmanager.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"

@@ -1,5 +1,7 @@
 #include "sandbox/offers/packs.h"
 
+#include <fmt/format.h>
+
 #include "config/vip.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"

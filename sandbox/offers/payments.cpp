@@ -1,5 +1,7 @@
 #include "sandbox/offers/payments.h"
 
+#include <fmt/format.h>
+
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"

@@ -1,5 +1,7 @@
 #include "sandbox/social/chats.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 

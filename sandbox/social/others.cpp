@@ -1,5 +1,7 @@
 #include "sandbox/social/others.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <numeric>
 

@@ -1,5 +1,7 @@
 #include "config/ReadAndWriteManager.h"
 
+#include <fmt/format.h>
+
 #include <fstream>
 
 #include "config/columns.h"

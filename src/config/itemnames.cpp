@@ -1,5 +1,7 @@
 #include "config/itemnames.h"
 
+#include <fmt/format.h>
+
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/TextManager.h"

@@ -1,5 +1,7 @@
 #include "config/tablefile.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
 #include <cmath>
 #include <cstring>

@@ -1,5 +1,7 @@
 #include "core/DateTime.h"
 
+#include <fmt/format.h>
+
 #include <chrono>
 
 using namespace std::chrono;

@@ -1,5 +1,7 @@
 #include "core/TextManager.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 namespace {

@@ -1,5 +1,6 @@
 #include "engine/Scenes.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/Log.h"

@@ -1,6 +1,7 @@
 #include "http/NetRequest.h"
 
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "config/encrypter.h"
 #include "core/digests.h"

@@ -3,6 +3,7 @@
 #include <openssl/rand.h>
 
 #include <charconv>
+#include <map>
 #include <variant>
 
 #include "config/columns.h"

@@ -1,5 +1,7 @@
 #include "player/gameparam.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <charconv>
 

@@ -1,5 +1,7 @@
 #include "player/terms.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "config/boss.h"

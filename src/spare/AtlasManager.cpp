@@ -1,5 +1,7 @@
 #include "spare/AtlasManager.h"
 
+#include <fmt/format.h>
+
 #include "core/ToolManager.h"
 
 std::string AtlasManager::GetSprite(std::string_view atlasName, std::string_view spriteName) {

@@ -2,6 +2,7 @@
 
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
+#include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 
 // A row in the list of the fishing platform, for a player who is fishing there or for a free place.

@@ -1,5 +1,7 @@
 #include "spare/UIAnimCfg.h"
 
+#include <algorithm>
+
 namespace Varne {
 
 namespace {

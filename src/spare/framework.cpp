@@ -1,5 +1,9 @@
 #include "spare/framework.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 namespace Varne {
 
 std::string UITextColor::SetTextColor(std::string_view color, std::string_view text) {

@@ -1,6 +1,7 @@
 #include "theme/Outline.h"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <numbers>

@@ -1,10 +1,13 @@
 #include "tools/Test.h"
 
+#include <list>
+
 #include "config/NetManager.h"
 #include "config/columns.h"
 #include "config/interface.h"
 #include "engine/Assets.h"
 #include "engine/Files.h"
+#include "ui/Rows.h"
 
 // Reads a table with tabs between its cells. A path that contains ".txt" leads to a file on the
 // device, and any other path to an asset. Lines without a first cell are comments.

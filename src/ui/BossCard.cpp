@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "config/boss.h"
+#include "config/csvmanager.h"
 #include "config/monster.h"
 #include "core/ToolManager.h"
 #include "player/terms.h"

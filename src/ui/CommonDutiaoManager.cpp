@@ -1,5 +1,7 @@
 #include "ui/CommonDutiaoManager.h"
 
+#include <map>
+
 #include "core/MessageManger.h"
 #include "player/state/Find.h"
 

@@ -1,5 +1,7 @@
 #include "ui/HelpPanel.h"
 
+#include <map>
+
 #include "config/columns.h"
 #include "config/guide.h"
 #include "config/helptexts.h"

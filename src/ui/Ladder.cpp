@@ -1,5 +1,7 @@
 #include "ui/Ladder.h"
 
+#include <algorithm>
+
 const Rung& Ladder::At(int64_t value) const {
   const auto next = std::ranges::upper_bound(rungs, value, {}, &Rung::from);
   return next == rungs.begin() ? *next : *(next - 1);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Picture.h"
+#include "engine/SceneObject.h"
 #include "theme/Lands.h"
 #include "theme/RoadsOnLand.h"
 

@@ -1,8 +1,11 @@
 #include "core/MessageManger.h"
 
 #include <fmt/ranges.h>
+#include <tsl/ordered_map.h>
 
+#include <algorithm>
 #include <cmath>
+#include <deque>
 #include <span>
 
 #include "config/itemnames.h"

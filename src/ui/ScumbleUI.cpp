@@ -1,5 +1,6 @@
 #include "ui/ScumbleUI.h"
 
+#include <algorithm>
 #include <cmath>
 #include <pugixml.hpp>
 

@@ -1,5 +1,7 @@
 #include "ui/SegmentedSlider.h"
 
+#include <algorithm>
+
 // All segments of the bar have the same length, although they stand for ranges of different size.
 void SegmentedSlider::SetValue(float value) const {
   const auto end = std::ranges::lower_bound(segmentProgress, value);  // of the value's segment

@@ -1,5 +1,7 @@
 #include "ui/SureDealPanel.h"
 
+#include <algorithm>
+
 #include "core/MessageManger.h"
 #include "core/typed.h"
 

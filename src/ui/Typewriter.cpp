@@ -1,5 +1,7 @@
 #include "ui/Typewriter.h"
 
+#include <algorithm>
+
 void Typewriter::EnterTypeWriter(const Label& label, const std::string& world, Callback<> action,
                                  int speed) {
   const auto characters =

@@ -1,5 +1,7 @@
 #include "ui/UIDragPanel.h"
 
+#include <algorithm>
+
 #include "engine/SceneObject.h"
 #include "engine/TouchArea.h"
 

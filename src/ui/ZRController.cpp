@@ -1,6 +1,8 @@
 #include "ui/ZRController.h"
 
+#include <algorithm>
 #include <charconv>
+#include <map>
 #include <pugixml.hpp>
 #include <sstream>
 

@@ -1,3 +1,6 @@
+#include <map>
+#include <utility>
+
 #include "ui/MenuBtn.h"
 
 namespace {

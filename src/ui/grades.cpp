@@ -1,5 +1,7 @@
 #include "ui/grades.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "config/skill.h"

@@ -1,4 +1,6 @@
+#include "config/csvmanager.h"
 #include "config/item.h"
+#include "engine/Log.h"
 #include "player/itemtexts.h"
 #include "ui/MyLauncher.h"
 

@@ -6,6 +6,7 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "player/state/PlayerBags.h"
+#include "protocol/enums.h"
 #include "ui/Anvil.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"

@@ -1,5 +1,6 @@
 #include "features/combat/FighterBody.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "theme/CastShadow.h"

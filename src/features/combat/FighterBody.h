@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Schedule.h"
 #include "features/combat/FightEffects.h"
 #include "features/combat/FighterAlbum.h"
 #include "features/combat/FighterMovement.h"

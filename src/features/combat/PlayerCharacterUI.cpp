@@ -5,6 +5,7 @@
 #include "battle/BuffItem.h"
 #include "config/ability.h"
 #include "config/character.h"
+#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"

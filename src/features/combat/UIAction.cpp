@@ -1,5 +1,8 @@
 #include "features/combat/UIAction.h"
 
+#include <map>
+#include <utility>
+
 #include "ui/MenuBtn.h"
 #include "ui/PagesAbove.h"
 

@@ -7,6 +7,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/BaseUI.h"
+#include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

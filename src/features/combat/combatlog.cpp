@@ -5,6 +5,7 @@
 #include "battle/CombatCharacter.h"
 #include "battle/sides.h"
 #include "config/ability.h"
+#include "config/csvmanager.h"
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "battle/sides.h"
 #include "features/combat/CombatUI.h"
 

@@ -13,6 +13,7 @@
 #include "player/terms.h"
 #include "rules/endlesstrial.h"
 #include "rules/pressure.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {

@@ -1,5 +1,7 @@
 #include "features/cultivation/CharacterPanelUI.h"
 
+#include <set>
+
 #include "config/cultivationrows.h"
 #include "config/interface.h"
 #include "config/item.h"

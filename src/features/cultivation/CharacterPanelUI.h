@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "features/cultivation/Portrait.h"
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"

@@ -1,6 +1,7 @@
 // Shows the replies about dungeons and towers. The server has already sent the changed data.
 
 #include "config/boss.h"
+#include "config/csvmanager.h"
 #include "core/MessageManger.h"
 #include "features/combat/LixianPanel.h"
 #include "features/dungeons/FloorChallenge.h"

@@ -1,5 +1,7 @@
 #include "ui/EquipdBtn.h"
 
+#include <map>
+
 #include "core/MessageManger.h"
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/equipment.h"

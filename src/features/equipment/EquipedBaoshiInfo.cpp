@@ -3,6 +3,7 @@
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
 #include "player/textparts.h"
+#include "ui/MyUiManger.h"
 #include "ui/screen.h"
 
 void EquipedBaoshiInfo::Show(const Shared<InventoryItem>& piece, size_t hole,

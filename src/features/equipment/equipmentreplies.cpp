@@ -1,6 +1,7 @@
 #include "core/MessageManger.h"
 #include "engine/Log.h"
 #include "features/benches/benches.h"
+#include "net/LogicModel.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/gearwork.h"

@@ -3,6 +3,7 @@
 #include "config/cultivationrows.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
+#include "engine/Text.h"
 #include "player/CharacterData.h"
 #include "rules/quality.h"
 #include "ui/screen.h"

@@ -14,6 +14,7 @@
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
+#include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 

@@ -15,6 +15,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 #include "ui/offers.h"
 #include "ui/screen.h"

@@ -1,9 +1,11 @@
 #include "features/guide/CanvasYinDao.h"
 
+#include "config/csvmanager.h"
 #include "config/guide.h"
 #include "engine/Log.h"
 #include "engine/Pictures.h"
 #include "engine/Stage.h"
+#include "player/PlayerInfoForSocket.h"
 #include "ui/SpriteAnimation.h"
 
 namespace {

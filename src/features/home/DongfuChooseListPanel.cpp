@@ -1,5 +1,7 @@
 #include "features/home/DongfuChooseListPanel.h"
 
+#include <span>
+
 #include "config/item.h"
 #include "core/TextManager.h"
 #include "features/home/XiulianPanel.h"

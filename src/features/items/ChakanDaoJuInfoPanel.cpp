@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "config/csvmanager.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/items/itemlines.h"

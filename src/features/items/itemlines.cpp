@@ -14,6 +14,7 @@
 #include "protocol/bag.h"
 #include "rules/forge.h"
 #include "rules/quality.h"
+#include "ui/Widgets.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 

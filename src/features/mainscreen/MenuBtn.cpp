@@ -10,6 +10,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/mainscreen/mainscreen.h"
+#include "net/LogicModel.h"
 #include "player/LocalCacheData.h"
 #include "ui/PagesAbove.h"
 #include "ui/RedDotRegister.h"

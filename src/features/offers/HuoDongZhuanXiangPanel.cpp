@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "engine/Schedule.h"
 #include "features/offers/offers.h"
 #include "features/offers/paidoffer.h"
 #include "features/offers/payment.h"

@@ -6,6 +6,7 @@
 #include "features/welfare/chests.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
+#include "ui/MyLauncher.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/Series.h"

@@ -5,6 +5,7 @@
 #include "player/state/Find.h"
 #include "rules/pass.h"
 #include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"

@@ -5,6 +5,8 @@
 #include "core/ToolManager.h"
 #include "features/offers/offers.h"
 #include "protocol/enums.h"
+#include "ui/MyLauncher.h"
+#include "ui/Panel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
 #include "ui/offers.h"

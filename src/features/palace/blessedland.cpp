@@ -15,6 +15,7 @@
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
+#include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 

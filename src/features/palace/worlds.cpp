@@ -2,6 +2,8 @@
 #include "features/palace/grounds.h"
 #include "protocol/operations.h"
 #include "ui/BaseUI.h"
+#include "ui/MyLauncher.h"
+#include "ui/Widgets.h"
 #include "ui/screen.h"
 
 namespace {

@@ -7,6 +7,7 @@
 #include "rules/merging.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {

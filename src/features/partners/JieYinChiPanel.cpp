@@ -13,6 +13,8 @@
 #include "rules/partnerrebirth.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
+#include "ui/MyLauncher.h"
+#include "ui/Widgets.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
 

@@ -1,6 +1,7 @@
 #include "features/quests/TaskItemUI.h"
 #include "features/quests/quests.h"
 #include "player/state/Find.h"
+#include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 

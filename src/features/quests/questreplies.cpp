@@ -1,6 +1,8 @@
 #include "config/counted.h"
+#include "config/csvmanager.h"
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
+#include "net/LogicModel.h"
 #include "protocol/task.h"
 
 // Shows a task's rewards as toasts: those in the table, and items that the server has added.

@@ -6,6 +6,7 @@
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/quests/quests.h"
 #include "ui/BaseUI.h"
+#include "ui/Rows.h"
 #include "ui/screen.h"
 #include "ui/shared.h"
 

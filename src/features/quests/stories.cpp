@@ -5,6 +5,7 @@
 #include "features/quests/DialogUI.h"
 #include "features/quests/quests.h"
 #include "player/CharacterData.h"
+#include "ui/Rows.h"
 #include "ui/screen.h"
 
 namespace {

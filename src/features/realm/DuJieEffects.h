@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/Schedule.h"
 #include "ui/Widgets.h"
 
 // A bolt of lightning that strikes the player.

@@ -1,8 +1,11 @@
 #include "features/realm/titletexts.h"
 
+#include <fmt/format.h>
+
 #include <map>
 
 #include "config/columns.h"
+#include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/skill.h"
 #include "core/TextManager.h"

@@ -1,5 +1,7 @@
 #include "features/ruins/ArrowControl.h"
 
+#include "engine/SceneObject.h"
+
 namespace {
 
 constexpr float cell = 64;  // the width of a cell of the map, in the units of SetPosition

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/worldmap.h"
 #include "features/ruins/ruins.h"
 #include "player/OfRole.h"
 #include "ui/Rows.h"

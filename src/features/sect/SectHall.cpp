@@ -11,6 +11,7 @@
 #include "rules/posts.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
+#include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

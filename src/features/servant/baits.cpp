@@ -1,5 +1,6 @@
 #include "features/bosses/baits.h"
 
+#include "config/csvmanager.h"
 #include "config/ruinsrows.h"
 #include "config/worldmap.h"
 #include "features/servant/servant.h"

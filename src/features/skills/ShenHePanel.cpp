@@ -13,6 +13,7 @@
 #include "ui/Cost.h"
 #include "ui/HeroCard.h"
 #include "ui/ItemRows.h"
+#include "ui/MyLauncher.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
 

@@ -3,6 +3,7 @@
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
 #include "core/scenes.h"
+#include "engine/Schedule.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
 #include "player/records/YiJiTeamData.h"

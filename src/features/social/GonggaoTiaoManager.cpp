@@ -1,5 +1,6 @@
 #include "features/social/GonggaoTiaoManager.h"
 
+#include "config/csvmanager.h"
 #include "config/interface.h"
 #include "core/Bootstrap.h"
 #include "core/TextManager.h"

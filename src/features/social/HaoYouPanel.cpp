@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"

@@ -1,3 +1,4 @@
+#include "config/csvmanager.h"
 #include "config/home.h"
 #include "features/trade/trade.h"
 #include "player/gameparam.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/csvmanager.h"
 #include "config/equipmentrows.h"
 #include "config/skill.h"
 #include "ui/SureDialoguePanel.h"

@@ -8,6 +8,7 @@
 #include "rules/quality.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
+#include "ui/Rows.h"
 #include "ui/screen.h"
 
 namespace {

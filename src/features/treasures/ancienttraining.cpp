@@ -12,6 +12,8 @@
 #include "ui/Cost.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
+#include "ui/MyLauncher.h"
+#include "ui/MyUiManger.h"
 #include "ui/screen.h"
 
 using GameServerMessage::GubaoInfo;

@@ -8,6 +8,7 @@
 #include "rules/attackrange.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
+#include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 

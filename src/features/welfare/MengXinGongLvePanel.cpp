@@ -1,4 +1,5 @@
 #include "config/columns.h"
+#include "config/csvmanager.h"
 #include "config/helptexts.h"
 #include "config/interface.h"
 #include "features/combat/CombatPanel.h"
