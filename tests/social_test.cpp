@@ -25,6 +25,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/Visit.h"
 #include "sandbox/bonds/couples.h"
+#include "sandbox/social/friends.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 #include "server.h"
@@ -147,6 +148,19 @@ TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
   ASSERT_TRUE(Press("Ground/DragChatBtn/place/btn"));
   EXPECT_TRUE(Says(window + "siliaoPanel/partners", stranger.props->ActorName));
   EXPECT_TRUE(Says(window + "siliaoPanel/talk", Talks::LinesWith(id).at(1).content));
+}
+
+// His profile can't be opened, and only there could the player end the friendship.
+TEST_F(SocialTest, AFriendWhoHasLeftTheGameCanBeRemoved) {
+  const std::string gone = player.friendInfoDic.at(friendWhoLeft)->name;
+  MyLauncher::Show("HaoYouPanel");
+  Wait();
+  for (const Text* text : stage.Root().At(friends + "haoyouliebiaoPanel/list").AllBelow<Text>())
+    if (text->Get().find(gone) != std::string::npos)
+      text->Object().GetAbove<TouchArea>()->tapped.Fire();
+  Wait();
+  ASSERT_TRUE(Press("Questions/SureDialoguePanel/keys/sureBtn")) << LastToast();
+  EXPECT_FALSE(player.friendInfoDic.contains(friendWhoLeft));
 }
 
 TEST_F(SocialTest, AWordThatWasLostOnItsWayBackIsKept) {

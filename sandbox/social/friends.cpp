@@ -28,7 +28,6 @@ struct Friends : wire::Message {
 MESSAGE(Friends, REP(1, all), REP(2, requests), REP(3, blocked), REP(4, asked), REP(5, muted),
         OPT(6, answersAt));
 
-constexpr int32_t goneID = 9000900;  // the id of a friend who has left the game
 constexpr int32_t friendsAreFull = 1690, blockedAreFull = 1691;
 
 bool HasRoom(const Friends& friends) {
@@ -84,7 +83,7 @@ void AddFirstFriends(GameServer& server, Player& player) {
   const auto dear = std::ranges::find_if(
       friends.all, [&](const FriendInfo& each) { return each.sex != player.props->SexIndex; });
   if (dear != friends.all.end()) dear->qinmivalue = Couple::closenessForLove;
-  friends.all.push_back({.actorID = goneID, .name = "云散客", .lv = 33, .offlinetime = -1});
+  friends.all.push_back({.actorID = friendWhoLeft, .name = "云散客", .lv = 33, .offlinetime = -1});
   for (const size_t number : {9, 17}) {
     auto request = About<RequestMakeFriendInfo>(others[number]);
     request.targetID = player.role->ActorID;

@@ -216,6 +216,7 @@ Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
 const Player& GameServer::PersonWith(int32_t actorID) {
   constexpr int32_t isGone = 1612, hasNoTime = 1681;
   if (IsDisciple(actorID)) throw Refusal{hasNoTime};
+  if (actorID == friendWhoLeft) throw Refusal{isGone};
   if (IsRealPlayer(actorID)) {
     // Real players can't become friends or fight with each other. If nobody has this number,
     // WithPlayer says so.
