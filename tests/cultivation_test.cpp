@@ -151,7 +151,7 @@ TEST_F(Cultivation, CostumesAreARing) {
   MyLauncher::Show("ChangeShizhuangPanel");
   Settle();
   const std::string panel = "Dialogs/ChangeShizhuangPanel/";
-  for (const char* name : {"青衫客", "红尘客", "粗布道袍", "青衫客"}) {
+  for (const char* name : {"青衫客", "红尘客", "师门新衣", "青衫客"}) {
     EXPECT_EQ(TextAt(panel + "name"), name);
     EXPECT_EQ(TextAt(panel + "chuandaiBtn/Text"),
               TextAt(panel + "name") == "青衫客" ? "脱下" : "穿戴");
