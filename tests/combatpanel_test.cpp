@@ -482,10 +482,8 @@ TEST_F(CombatScreen, StrokesInQuickSuccessionAreSeen) {
 }
 
 TEST_F(CombatScreen, WhoMeetsTheNextEnemiesAtOnceIsSeen) {
-  const TocFightWuJinShiLian fight{
-      .type = 1, .floor = 3, .fightInfos = Sent(true), .fightRewards = Spoils()};
-  Receive(fight);
-  Receive(fight);
+  Party().SetManner(CombatManner::SelfBoss);
+  for (int fight = 0; fight < 2; ++fight) Party().SetFightInfos({Sent(true)}, {Spoils()});
   stage.Frame(1);
   for (const char* unit :
        {"PlayerCharacters/PlayerCharacter01", "EnemyCharacters/EnemyCharacter01"})
