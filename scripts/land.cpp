@@ -87,7 +87,8 @@ constexpr FolderOfPictures foldersOfPictures[] = {{"vistas", {600, 240}, 2},
                                                   {"scrolls", {120, 190}, 1.8f},
                                                   {"walls", {640, 660}, 1.6875f},
                                                   {"backdrops", {640, 560}, 1.6875f},
-                                                  {"backdrops/halls", {640, 1291}, 1.6875f}};
+                                                  {"backdrops/halls", {640, 1291}, 1.6875f},
+                                                  {"backdrops/sects", {640, 1500}, 1.6875f}};
 
 constexpr int qualityOfOthers = 82;  // They are seen from nearer than maps.
 
@@ -162,11 +163,12 @@ void SaveDrawnLands(const CsvManager& tables) {
 }  // namespace
 
 // For developers: paints the lands of all maps, the places on cards, the scrolls, the walls below
-// terraces, the gallery of the home page, the rooms of the player's abode, the first pages and the
-// scene of tribulations anew, after a place has moved or a drawing has changed. With one of the
-// words "vistas" (the places on cards), "scrolls", "walls", "backdrops" (the gallery),
-// "backdrops/halls" (the rooms), "paintings" (the first pages) and "storm", it only paints these,
-// and with "draft" only a small land of the main world, to see a change soon.
+// terraces, the gallery of the home page, the rooms of the player's abode, the mountain of a sect,
+// the first pages and the scene of tribulations anew, after a place has moved or a drawing has
+// changed. With one of the words "vistas" (the places on cards), "scrolls", "walls", "backdrops"
+// (the gallery), "backdrops/halls" (the rooms), "backdrops/sects" (the mountain), "paintings" (the
+// first pages) and "storm", it only paints these, and with "draft" only a small land of the main
+// world, to see a change soon.
 int main(int count, char** words) try {
   const std::string_view only = count > 1 ? words[1] : "";
   const auto isWanted = [=](std::string_view word) { return only.empty() || only == word; };

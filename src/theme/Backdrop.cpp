@@ -191,12 +191,9 @@ void PaintPattern(const Element& element) {
 // Reads a chain of mountains from a file. Its numbers are parts of the picture's size: with the
 // height 0.2, mountains are a fifth as high as the picture.
 Ridge ReadRidge(const Element& element) {
-  // Some pages put buildings onto the mountains, at fixed distances from the middle of the screen.
-  // So a file can measure from there, too: base="0.5" below="90" is 90 units below the middle.
-  const float lower = element.Length("below") / element.brush.Size().y;
-  return {.base = element.Number("base") + lower,  // of the valleys, from the upper edge
-          .height = element.Number("height"),      // of a mountain
-          .width = element.Number("width"),        // of a mountain
+  return {.base = element.Number("base"),      // of the valleys, from the upper edge
+          .height = element.Number("height"),  // of a mountain
+          .width = element.Number("width"),    // of a mountain
           .color = element.ColorNamed(element.Text("color")),
           .opacity = element.Number("opacity", /*otherwise=*/1),
           .seed = static_cast<int>(element.Number("seed")),  // decides its shape
@@ -227,11 +224,14 @@ std::string FileOf(const Element& element) {
 
 // Paints a JPEG file of this folder over the whole page. `height` is how high the picture is if it
 // is 640 wide. On higher pages it is larger, and on lower ones its upper part is missing. The file
-// may end `hidden` above the picture's lower edge, if other things cover the rest.
+// may end `hidden` above the picture's lower edge, if other things cover the rest. With `centered`,
+// as much is missing below as above.
 void PaintPicture(const Element& element) {
   const Vec2 page = element.brush.Size(), picture{usualWidth, element.Number("height")};
   const float scale = std::max(page.x / picture.x, page.y / picture.y);
-  const Vec2 leftTop{(page.x - scale * picture.x) / 2, page.y - scale * picture.y};
+  const Vec2 missing = picture * scale - page;
+  const float missingAbove = element.node.attribute("centered") ? missing.y / 2 : missing.y;
+  const Vec2 leftTop{-missing.x / 2, -missingAbove};
   const Vec2 file{picture.x, picture.y - element.Number("hidden")};
   PaintLayerFromFile(element.brush, FileOf(element), {leftTop, file * scale});
 }
