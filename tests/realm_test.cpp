@@ -99,6 +99,15 @@ TEST_F(RealmTest, ABeginnerReadsWhenHisRootWillOpen) {
   EXPECT_TRUE(IsShown("Pages/LingGenPanel/title"));
 }
 
+TEST_F(RealmTest, APageThatIsOpenBelowComesBackOnTop) {
+  Enter(Progress::Middle);
+  for (int times = 0; times < 2; ++times) {
+    ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/jingjieBg/Button"));
+    ASSERT_TRUE(Tap(realm + "xiulianBtn"));
+  }
+  EXPECT_TRUE(Tap("Pages/LingGenPanel/closeBtn"));
+}
+
 TEST_F(RealmTest, ALooseImmortalBreaksThroughForThePriceThatHeReads) {
   Enter(Progress::Middle, [](Player& player) { player.props->JingjieLevel = lastMortalRealm; });
   player.sanxianLv = 1;

@@ -20,6 +20,7 @@
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
+#include "ui/PagesAbove.h"
 #include "ui/SetAllActive.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
@@ -288,7 +289,7 @@ void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply
 }
 
 void LogicModel::STocCreateYuanZhuBoss(const TocCreateYuanZhuBoss& reply) {
-  if (reply.bSuccess) YuanzhuPanel::Instance().Show();
+  if (reply.bSuccess) PagesAbove::Open("YuanZhupanel");
 }
 
 void LogicModel::STocFinishYuanZhuBoss(const TocFinishYuanZhuBoss& reply) {

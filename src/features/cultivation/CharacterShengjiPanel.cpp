@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "rules/levels.h"
+#include "ui/PagesAbove.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/shared.h"
@@ -37,7 +38,7 @@ class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
   static std::string WhyNot();
   void OnZhuanShengBtnClick() {
     Hide();
-    MyLauncher::BaseCreatorShow("CharacterZhuanShengPanel", 0);
+    PagesAbove::Open("CharacterZhuanShengPanel");
   }
 
   Image photoIcon{this, "Info/InventoryIcon/equipIcon"};

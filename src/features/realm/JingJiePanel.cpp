@@ -12,7 +12,6 @@
 #include "features/cultivation/Portrait.h"
 #include "features/realm/DuJiePanel.h"
 #include "features/realm/DuJieSurePanel.h"
-#include "features/realm/LingGenPanel.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
 #include "player/state/Find.h"
@@ -24,6 +23,7 @@
 #include "rules/tribulation.h"
 #include "rules/years.h"
 #include "ui/HelpPanel.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 namespace {
@@ -357,7 +357,7 @@ void JingJiePanel::OnXiulianBtnClick() {
   if (Player().character01->lv < first.reqLv && Player().jingjieLevel < first.reqJingjieLv)
     return MessageManger::Show(fmt::format(
         "{}或等级{}才可以开启灵根玩法", ToolManager::RealmName(first.reqJingjieLv), first.reqLv));
-  LingGenPanel::Instance().Show(WuXingDic);
+  PagesAbove::Open("LingGenPanel");
 }
 
 // Only shows a toast, because the server sends the task's new state before this reply.

@@ -65,11 +65,6 @@ void LingGenPanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Bag});
 }
 
-void LingGenPanel::Show(std::map<int, WuxingData>& elements) {
-  wuxingData = &elements;
-  Show();
-}
-
 void LingGenPanel::Show() {
   if (!wuxingData) wuxingData = &JingJiePanel::Instance().Elements();
   SinglePanel::Show();

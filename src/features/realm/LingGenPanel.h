@@ -9,7 +9,6 @@ struct LingGenData;
 class LingGenPanel final : public SinglePanel<LingGenPanel> {
  public:
   void Show() override;
-  void Show(std::map<int, WuxingData>& elements);
   void UpdateShow() override;
 
  private:
