@@ -11,6 +11,7 @@
 class PagesAbove final : public Component {
  public:
   static void Open(const std::string& uiName, const std::string& title = "");
+  static void Close(const std::string& uiName);
   // Changes the title of a page if it is the uppermost one, even if it wasn't opened by Open.
   static void SetTitle(const std::string& uiName, const std::string& title);
   // Returns the uppermost visible page, or nullptr if there is none. The page `except` is ignored.

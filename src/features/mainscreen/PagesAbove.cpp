@@ -14,15 +14,19 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
   return top;
 }
 
+// Closes a page that may be open below others, so that it opens on top the next time.
+void PagesAbove::Close(const std::string& uiName) {
+  Panel* panel = MyUiManger::GetUI(uiName);
+  if (!panel || !panel->IsShown()) return;
+  panel->Hide();
+  PagesAbove& openPages = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
+  openPages.Update();  // removes the closed page from the list, before it opens again
+}
+
 // Opens a page above the others, and shows its title in the status bar.
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
   if (LogicModel::Instance && LogicModel::Instance->HasPlayerLeft()) return;
-  // A page that is already open is closed first, so that it opens on top.
-  if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
-    panel->Hide();
-    PagesAbove& openPages = MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
-    openPages.Update();  // removes the closed page from the list, before it opens again
-  }
+  Close(uiName);
   MyLauncher::Show(uiName);
   if (!title.empty()) SetTitle(uiName, title);
 }

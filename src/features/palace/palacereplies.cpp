@@ -6,6 +6,7 @@
 #include "features/palace/grounds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -67,7 +68,10 @@ void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   }
   const bool isOwn = reply.actorID == ownRequested;
   StorePalace(reply, /*isVisited=*/!isOwn);
-  if (!HasPlayerLeft()) MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
+  if (HasPlayerLeft()) return;
+  // The player may have left his own palace open below the chat, which has led him to this one.
+  if (!isOwn) PagesAbove::Close("JianZaoPanel");
+  MyLauncher::BaseCreatorShow("JianZaoPanel", isOwn);
 }
 
 // Tells the player that the server has done what he wanted for a building.
