@@ -9,6 +9,7 @@
 #include "features/dungeons/dungeons.h"
 #include "net/Answers.h"
 #include "protocol/task.h"
+#include "ui/CatchesUp.h"
 #include "ui/RankingPanel.h"
 #include "ui/SinglePanel.h"
 #include "ui/screen.h"
@@ -94,12 +95,16 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
 }
 
 // The ranking of who has climbed most floors of a tower this week.
-class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, RankingPanel> {
+class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, RankingPanel>,
+                                   public CatchesUp {
  public:
   void Show(const TocGetRankInfo& reply);
 
  private:
   using Panel::Show;
+  void CatchUp() override { tower.AskRanking(); }  // on Mondays, a new ranking begins
+
+  FloorChallenge tower{0};
 };
 
 void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
@@ -107,7 +112,7 @@ void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
   for (size_t i = 0; i < places.size(); ++i)
     places[i].SetPaihangItem(reply.rankDatas[i], reply.viewInfos[i]);
   const int type = static_cast<int>(reply.type);
-  const FloorChallenge tower(TowerOfRanking(type, reply.rankRootType));
+  tower = FloorChallenge(TowerOfRanking(type, reply.rankRootType));
   const int own = PlaceOf(Player().actorID, places);
   SetTitle(tower.Exists() ? tower.Row().name + "排行" : "排行");
   const int floors = tower.State().weekTotalFloor;  // 0 if the client doesn't know the tower
