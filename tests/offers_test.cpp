@@ -328,7 +328,7 @@ TEST_F(OffersTest, WhatCameUnheardIsToldOfBeforeASlowServerRepliesAgain) {
 TEST_F(OffersTest, WhatACodeBroughtUnheardIsToldOf) {
   Enter(Progress::Middle);
   MyLauncher::Show("CdkeyPanel");
-  stage.Root().At("Dialogs/CdkeyPanel/InputField").Get<TextField>()->Set("XIANYUAN");
+  stage.Root().At("Dialogs/CdkeyPanel/InputField").Get<TextField>()->Set("xianyuan");
   LoseAnswerTo("Dialogs/CdkeyPanel/Button");
   later += 5;
   EXPECT_TRUE(Until([&] { return WasTold("兑换成功！"); }));

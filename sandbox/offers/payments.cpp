@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cctype>
+
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -262,14 +264,17 @@ struct UsedCodes : wire::Message {
 };
 MESSAGE(UsedCodes, REP(1, all));
 
-// Gives the player the items for a gift code. He can use each code once.
+// Gives the player the items for a gift code. He can use each code once, and type it in small
+// letters.
 void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
   static const std::map<std::string, std::vector<ItemInfo>> codes = {
       {"XIANYUAN",
        {{.id = Goods::spiritStone, .count = 500}, {.id = Goods::evolutionPill, .count = 30}}},
       {"LANXIJI666",
        {{.id = Goods::goldChest, .count = 1}, {.id = Goods::marrowPill, .count = 6}}}};
-  const auto code = codes.find(ask.jihuoma);
+  std::string typed = ask.jihuoma;
+  for (char& letter : typed) letter = char(std::toupper(uint8_t(letter)));
+  const auto code = codes.find(typed);
   std::vector<std::string>& used = visit.player.Of<UsedCodes>().all;
   if (code == codes.end()) throw Refusal{RET_OTHER6_UNACTIVEJIHUOMA};
   if (std::ranges::count(used, code->first)) throw Refusal{RET_OTHER6_HADGETJIHUOMA};
