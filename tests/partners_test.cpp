@@ -78,6 +78,7 @@ TEST_F(PartnersTest, TheGuideLeadsToAFriendWhoStandsInTheNextFight) {
   constexpr int guide = 12;
   EnterWithGuide(guide);
   ASSERT_TRUE(Follow("Bars/MenuBtn/HuobanBtn"));
+  ASSERT_TRUE(Tap(page + "list/102"));  // he can't have her yet
   ASSERT_TRUE(Follow(page + "list/103"));
   ASSERT_TRUE(Follow(page + "keys/jihuoBtn"));
   ASSERT_TRUE(Tap(sure));

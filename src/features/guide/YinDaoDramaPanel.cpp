@@ -108,16 +108,20 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   current = this;
 }
 
-// Returns the last button on the `way` to the tutorial's goal that can be tapped now, or nullptr.
+// Returns the last button on the `way` to the tutorial's goal that can be tapped now, or nullptr. A
+// faint one, which would only say what is missing, counts if there is no other.
 const SceneObject* TipsYinDaoPanel::Target() const {
+  const SceneObject* faint = nullptr;
   for (const int id : Backwards(way)) {
     SceneObject* button = YinDaoManager::ButtonOf(id);
     if (!button || !button->IsActiveInTree()) continue;
     if (const SceneObject* mark = button->Find("chosen"); mark && mark->IsActive()) continue;
     const auto under = Pointer::Under(button->ScreenRect().Center());
-    if (!under.empty() && under.front() == button) return button;
+    if (under.empty() || under.front() != button) continue;
+    if (button->Alpha() == 1) return button;
+    if (!faint) faint = button;
   }
-  return nullptr;
+  return faint;
 }
 
 // Points at the button with a pulsing frame and a text, unless it is another hint's turn.
