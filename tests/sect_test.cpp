@@ -72,6 +72,23 @@ TEST_F(SectTest, WhoMayGoOnAttackingBossesDoesSoWithTheGuardian) {
   }
 }
 
+TEST_F(SectTest, InvitationsAreToldOnceThePageOfTheSectsIsOpen) {
+  Enter(Progress::Beginner);
+  const auto isTold = [&](int level, int map) {
+    server->WithPlayer(player.actorID, [=](::Visit& visit) {
+      visit.player.chars.at(0).mainData->lv = level;
+      visit.player.props->MaxMapID = map;
+    });
+    LetPass(3);
+    Wait();
+    return std::ranges::any_of(toasts,
+                               [](auto& toast) { return toast.starts_with("恭喜道友，机缘来临"); });
+  };
+  EXPECT_FALSE(isTold(/*level=*/10, /*map=*/1007));
+  EXPECT_FALSE(player.activeMenpaiList.empty());
+  EXPECT_TRUE(isTold(/*level=*/15, /*map=*/1008));
+}
+
 TEST_F(SectTest, WhoJoinsRisesFromHandymanAndGetsHisSalary) {
   Enter(Progress::Middle, [](::Player& player) { player.props->MenpaiWeiwang = 500; });
   OpenSect();

@@ -1,6 +1,7 @@
 #include "sandbox/sect/sects.h"
 
 #include "config/csvmanager.h"
+#include "config/guide.h"
 #include "config/menpai.h"
 #include "config/taskrows.h"
 #include "core/DateTime.h"
@@ -298,7 +299,11 @@ void StartMeetings(const GameServer& server, Player& player, Progress progress) 
 void LookForNews(Visit& visit) {
   if (visit.player.chars.empty()) return;  // he still has to create a character
   const std::vector<int32_t> found = MeetMore(visit.server.tables, visit.player);
-  if (!found.empty()) TellMet(visit, found);
+  // Until the page of the sects opens, he isn't told about their invitations.
+  constexpr int32_t pageOfSects = 42;  // its id in the table of what opens when
+  const int32_t mapThatOpensIt = visit.server.tables.dic_deblockindata[pageOfSects].param1;
+  const bool canSeeThem = visit.player.props->MaxMapID >= mapThatOpensIt;
+  if (!found.empty()) TellMet(visit, canSeeThem ? found : std::vector<int32_t>());
   const int32_t contest = IsContestOn(visit.server);
   if (std::exchange(visit.player.props->MenPaiDaBiFlag, contest) != contest)
     visit.PushProps({VQPROPTYPE_MENPAIDABIFLAG});
