@@ -125,6 +125,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
+  void OnSecond() override { UpdateShow(); }  // updates the beast's age
   // `which` depends on `mode`: it is a beast's index, a nest's index or the id of a type of beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
@@ -264,6 +265,7 @@ class LingShouYuanPanel final : public BuildingPage {
   LingShouYuanPanel() : BuildingPage(Building::Beasts) {}
 
  private:
+  void OnSecond() override { UpdateShow(); }  // a beast may be ripe now
   void Draw(const JianZaoInfo& building) override;
   void Clear() override { facts->Clear(); }
   void Open(const char* panel) { MyLauncher::BaseCreatorShow(panel, Building()); }
@@ -320,6 +322,7 @@ void LingShouYuanPanel::Draw(const JianZaoInfo& building) {
 // The page with the beasts in the garden and the nests in the bag.
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
+  void OnSecond() override { UpdateShow(); }  // a beast may be ripe now
   // Shows the garden's beasts, and the nests in the bag: items with beasts that haven't hatched.
   void OnUpdateShow(Any, Args) override {
     std::vector<Beast> places = Beasts();
