@@ -243,9 +243,13 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   Wait();
   EXPECT_EQ(TextOf(first + "/Text"), "申请加入");
   ASSERT_TRUE(Tap(first));
+  ASSERT_TRUE(Tap(RowsOf(teams).at(1) + "/ApplyBtn"));
+  toasts.clear();
   LetPass(4);
-  EXPECT_TRUE(Hears("加入队伍成功"));
+  EXPECT_TRUE(Until([&] { return WasTold("加入队伍成功"); }));
   ASSERT_TRUE(Opens("MyYiJiDuiWuInfoPanel"));
+  Wait();
+  EXPECT_FALSE(WasTold("撤销成功")) << "he hasn't withdrawn the other application himself";
   EXPECT_FALSE(IsShown(page + "MyYiJiDuiWuInfoPanel/line02/#kaiqiBtn")) << "that is the captain's";
 
   // When the page of the team is closed, a button leads back to it until the captain starts.

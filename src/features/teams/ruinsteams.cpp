@@ -448,7 +448,8 @@ static void HearOfHimself(const TocMultipleInstanceTeamOp& notice) {
       KeepApplication(notice.teamID, notice.fubenID);
       return MessageManger::Show("申请成功");
     case RuinsOp::Withdraw:
-      return EndApplication(notice.teamID, "撤销成功");
+      // When he has found a team, the server withdraws his other applications by itself.
+      return EndApplication(notice.teamID, Player().YiJiKuaFuTanXianTeamID ? "" : "撤销成功");
     case RuinsOp::Refuse:
       return EndApplication(notice.teamID, "对方拒绝了你的申请");
     case RuinsOp::Accept:
