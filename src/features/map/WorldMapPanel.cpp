@@ -140,7 +140,8 @@ void WorldMapPanel::UpdateShow() {
     return ShowCastles();  // removes those of the last world
   }
   changeBtn.SetText(world->mapName);
-  gongdian.SetActive(IsInImmortalWorld());
+  const bool hasPalace = world->major > 0;  // the ink pool has none
+  gongdian.SetActive(IsInImmortalWorld() && hasPalace);
   SetAllActive({&smallBtn, &bigBtn}, CanZoom(*world));
   ShowPalace(*world);
   if (NewWorldIndex != world->id) ShowStart(*world);  // he has just come to this world
