@@ -7,6 +7,7 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 
@@ -300,6 +301,16 @@ TEST_F(MapTest, TheFairHasAMapOfItsOwn) {
   model.CTosCastleNpcOP(toWorld, {ferryman, fair}, {});
   ASSERT_TRUE(Until([&] { return IsShown("Pages/WorldMapPanel/view/map/castles/702"); }));
   stage.SavePicture("out/fair.png");
+}
+
+TEST_F(MapTest, ImmortalsReturnFromTheInkPool) {
+  constexpr int inkPool = 14;
+  Begin(Progress::End, [](Player& immortal) {
+    immortal.SetValue(Paired::XianFanMapFlag, 1);
+    immortal.SetValue(Paired::newworldID, inkPool);
+  });
+  ASSERT_TRUE(Tap(adventure + "menuBtnList/mapBtn"));
+  EXPECT_TRUE(Until([&] { return IsShown("Pages/WorldMapPanel/view/map/castles/201"); }));
 }
 
 }  // namespace

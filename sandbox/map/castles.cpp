@@ -44,7 +44,7 @@ enum Pairs {
 };
 constexpr int32_t tradesADay = 12, bossFightsADay = 5;
 using namespace PlaceState;
-constexpr int32_t firstImmortalWorld = 2, firstImmortalMap = 6206;
+constexpr int32_t firstImmortalMap = 6206;
 
 const CastleGuaJiInfo* FindProgress(const Player& player, int32_t place) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)

@@ -1,3 +1,4 @@
 #pragma once
 
-constexpr int mortalWorld = 1;  // the number of the mortal world on the world map
+// The numbers of the worlds on the world map: the mortal one, and the one where immortals arrive.
+constexpr int mortalWorld = 1, firstImmortalWorld = 2;

@@ -1,6 +1,7 @@
 // The tabs and buttons below the fight that the player watches.
 
 #include "config/monster.h"
+#include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
 #include "features/guide/YinDaoManager.h"
@@ -134,9 +135,13 @@ void CombatPanel::OnTongXinSuoClick() {
 void CombatPanel::OnTansuoInfoBtnClick() {
   if (Player().maxMapID < firstMapWithWorld)
     return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
-  if (IsInImmortalWorld() || Player().newworldID == mortalWorld)
-    return MyLauncher::Show("WorldMapPanel");
-  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {});
+  const WorldMapData* world = Tables().worldMapDatas.Find(Player().newworldID);
+  const bool isImmortal = IsInImmortalWorld();
+  const bool isAtHome = world && (isImmortal ? world->xianfanFlag == 1 : world->id == mortalWorld);
+  if (isAtHome) return MyLauncher::Show("WorldMapPanel");
+  // He has visited the ink pool or the temple fair. The reply shows the map of his own world.
+  const int home = isImmortal ? firstImmortalWorld : mortalWorld;
+  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, home}, {});
 }
 
 // Asks whether to leave the far map, to which a charm or a task of the sect has brought the player.
