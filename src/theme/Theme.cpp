@@ -106,7 +106,7 @@ constexpr std::string_view backdrops[] = {
     "beacons",         "pharmacy",        "mine",          "home",         "home-festival",
     "home-heaven",     "moonless-cavern", "log-hills",     "moon-terrace", "heaven-terrace",
     "immortal-worlds", "night-veil",      "lit-storm",     "golden-storm", "abode",
-    "chamber",         "study",           "smithy",        "herb-garden"};
+    "chamber",         "study",           "smithy",        "herb-garden",  "peak-in-storm"};
 
 // Drawings in assets/drawings that pages call by shorter names.
 constexpr std::pair<std::string_view, std::string_view> drawings[] = {
