@@ -46,7 +46,7 @@ class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
   Nested<HuobanScrollPanelForPro> proScroll{this, "ProScroll"};
   Label notYet{this, "notYet"};
   Nested<HuobanScrollPanelForSkill> skillScroll{this, "SkillScroll"};
-  Image figure{this, "SkillScroll/list/figure"};
+  Image figure{this, "SkillScroll/list/ledge/figure"};
   Nested<HuobanScrollPanelForTianFu> tianfuScroll{this, "TianfuScroll"};
   Button shengjiBtn{this, "keys/shengjiBtn", "升级"};
   Button jinhuaBtn{this, "keys/jinhuaBtn",
