@@ -581,6 +581,10 @@ TEST_F(CombatScreen, SomeFightsAreNotWatched) {
   EXPECT_EQ(answer(8001), 1) << "only the result is shown";
   EXPECT_FALSE(IsFighting());
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  ASSERT_TRUE(Fights::OnTiaozhanBtnClick(1));
+  Receive(TocChallengeBoss{.bossID = 8001, .fightInfos = Sent(true), .fightRewards = Spoils()});
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Challenge) << "a late result doesn't end this fight";
+  Party().Escape();
   DogPage::skips = false;
   EXPECT_EQ(answer(8001), 0);
   EXPECT_TRUE(IsFighting());

@@ -372,6 +372,9 @@ void Adventure::SetFailedResultNoTips(FightEnd how) {
   SetWaitNextCombat();
 }
 
+// Ends the fight against a boss. If the player has given it up before its result came, the party
+// may wait for another fight by now, which must go on.
 void Adventure::OnSeenElsewhere(bool isWonThere) {
-  if (stage == Stage::Asking) SetFailedResultNoTips(isWonThere ? FightEnd::Won : FightEnd::Lost);
+  if (stage == Stage::Asking && plan.manner == SelfBoss)
+    SetFailedResultNoTips(isWonThere ? FightEnd::Won : FightEnd::Lost);
 }
