@@ -209,8 +209,10 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   ASSERT_TRUE(Until([&] { return IsShown(ranks); }));
   EXPECT_EQ(TextOf(ranks + "myPaimingTextBg/powerText"), "本周层数：5");
   EXPECT_NE(TextOf(ranks + "myPaimingTextBg/Text"), "我的排名：榜上无名");
+  ASSERT_TRUE(Tap(ranks + "keys/nextBtn"));
   LetPass(7 * 24 * 3600);  // each week begins with a new ranking
   EXPECT_TRUE(Until([&] { return TextOf(ranks + "myPaimingTextBg/powerText") == "本周层数：0"; }));
+  EXPECT_EQ(TextOf(ranks + "keys/indexText"), "第2页") << "he stays on his page";
   ASSERT_TRUE(Tap(ranks + "backBtn"));
   EXPECT_TRUE(Until([&] {
     return TextOf(page + "infoBg/lines/paimingText").find("当前排名：</color>未上榜") !=

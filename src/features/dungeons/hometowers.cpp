@@ -114,6 +114,7 @@ void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
   const int type = static_cast<int>(reply.type);
   tower = FloorChallenge(TowerOfRanking(type, reply.rankRootType));
   const int own = PlaceOf(Player().actorID, places);
+  staysOnPage = IsShown();  // CatchUp has requested the list again
   SetTitle(tower.Exists() ? tower.Row().name + "排行" : "排行");
   const int floors = tower.State().weekTotalFloor;  // 0 if the client doesn't know the tower
   SetRanks(std::move(places), type, own, fmt::format("本周层数：{}", floors));
