@@ -65,11 +65,6 @@ void LingGenPanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Bag});
 }
 
-void LingGenPanel::Show() {
-  if (!wuxingData) wuxingData = &JingJiePanel::Instance().Elements();
-  SinglePanel::Show();
-}
-
 // Shows the player's spirit root (灵根), its bonuses, and what it costs to train it.
 void LingGenPanel::UpdateShow() {
   const LingGenData* root = Root();
@@ -82,7 +77,8 @@ void LingGenPanel::UpdateShow() {
   jindu.Set(Player().linggenExp, root->exp);
   ShowBonuses(*root);
   ShowCosts(*root);
-  for (auto& [id, element] : *wuxingData) ListGo[id]->SetWuXingGridInfo(element);
+  for (auto& [id, element] : JingJiePanel::Instance().Elements())
+    ListGo[id]->SetWuXingGridInfo(element);
   limit.SetActive(!IsLast(*root) && !HasLevelFor(*root));
   limit.SetText("升级需求：等级{},{}", root->reqLv, ToolManager::RealmName(root->reqJingjieLv));
 }

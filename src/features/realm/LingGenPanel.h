@@ -8,7 +8,6 @@ struct LingGenData;
 // The page of the spirit root (linggen), which increases the player's attributes.
 class LingGenPanel final : public SinglePanel<LingGenPanel> {
  public:
-  void Show() override;
   void UpdateShow() override;
 
  private:
@@ -20,8 +19,6 @@ class LingGenPanel final : public SinglePanel<LingGenPanel> {
   void OnTiShengBtnClick();
   void OnToPoBtnClick();
   void OnHelpBtnClick();
-
-  std::map<int, WuxingData>* wuxingData = nullptr;  // in JingJiePanel, which is never destroyed
 
   Label linggenQualite{this, "infoBg/lines/linggenQualite"};
   Label linggenAttribute{this, "infoBg/lines/linggenAttribute"};
