@@ -137,10 +137,7 @@ void CharacterPanelUI::UpdateShowEquip() {
 // Spreads the parts of the page over the whole height of tall screens. About half of the additional
 // height is for the equipment and the portrait beside it, the rest for the attributes below them.
 void CharacterPanelUI::SpreadOut() {
-  // The page's size.y is below 0 if it leaves room for a phone's notch.
-  const float pageHeight =
-      MyUiManger::LayerObject(Layer::Page).Size().y + Object().GetPlacement().size.y;
-  const float additional = std::max(0.0f, pageHeight - Screen::leastHeight);
+  const float additional = std::max(0.0f, MyUiManger::HeightOfPage(Object()) - Screen::leastHeight);
   constexpr float shareOfGap = 0.13f;  // There are five rows, with four gaps between them.
   const float perGap = shareOfGap * additional, forEquipment = 4 * perGap;
   MoveEquipment(Object(), perGap);

@@ -95,10 +95,8 @@ void HomePanel::OnCreate() {
 // closer together on the lowest ones, where the roof begins right below them.
 void HomePanel::SpreadRoundButtons() {
   constexpr float leastApart = 0.985f, mostApart = 1.3f;
-  // The page's size.y is below 0 if it leaves room for a phone's notch.
-  const float pageHeight =
-      MyUiManger::LayerObject(Layer::Page).Size().y + Object().GetPlacement().size.y;
-  const float apart = std::min(leastApart * pageHeight / Screen::leastHeight, mostApart);
+  const float apart =
+      std::min(leastApart * MyUiManger::HeightOfPage(Object()) / Screen::leastHeight, mostApart);
   const float highest = qiandaoBtn.Object().GetPlacement().position.y;
   for (const Button* button : {&libaoBtn, &treasureBtn, &tianshuBtn, &miaohuiBtn, &MengXinBtn,
                                &shipinBtn, &biluofuBtn, &pixiuBtn, &huiyuanBtn}) {
