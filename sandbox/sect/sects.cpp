@@ -295,15 +295,19 @@ void StartMeetings(const GameServer& server, Player& player, Progress progress) 
   if (progress != Progress::Middle) MakeSteward(server, player, firstSect);
 }
 
+// Returns whether the player has come far enough to open the page of the sects.
+bool HasPageOfSects(const Visit& visit) {
+  constexpr int32_t pageOfSects = 42;  // its id in the table of what opens when
+  const int32_t mapThatOpensIt = visit.server.tables.dic_deblockindata[pageOfSects].param1;
+  return visit.player.props->MaxMapID >= mapThatOpensIt;
+}
+
 // Tells the player about sects that he meets now, and about the beginning or end of their contest.
 void LookForNews(Visit& visit) {
   if (visit.player.chars.empty()) return;  // he still has to create a character
   const std::vector<int32_t> found = MeetMore(visit.server.tables, visit.player);
-  // Until the page of the sects opens, he isn't told about their invitations.
-  constexpr int32_t pageOfSects = 42;  // its id in the table of what opens when
-  const int32_t mapThatOpensIt = visit.server.tables.dic_deblockindata[pageOfSects].param1;
-  const bool canSeeThem = visit.player.props->MaxMapID >= mapThatOpensIt;
-  if (!found.empty()) TellMet(visit, canSeeThem ? found : std::vector<int32_t>());
+  // Until he can open their page, no toast tells him of their invitations.
+  if (!found.empty()) TellMet(visit, HasPageOfSects(visit) ? found : std::vector<int32_t>());
   const int32_t contest = IsContestOn(visit.server);
   if (std::exchange(visit.player.props->MenPaiDaBiFlag, contest) != contest)
     visit.PushProps({VQPROPTYPE_MENPAIDABIFLAG});
